@@ -1,0 +1,83 @@
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+#include <iostream>
+#include <optional>
+#include <string>
+
+#include "app/script_player.h"
+#include "engine/base/application.h"
+#include "engine/base/jobs.h"
+#include "engine/base/random.h"
+#include "engine/core/frame.h"
+#include "engine/core/scenes.h"
+#include "engine/core/world.h"
+
+namespace {
+
+constexpr const char* Help = R"(./play [options]
+  --headless         without window and sound, as fast as the machine can; needs --script
+  --script FILE      plays by the commands in FILE; - reads them from standard input
+  --save FOLDER      keeps the player's progress there
+  --seed NUMBER      the same luck each time
+  --size 1280x720    of the window or the pictures
+)";
+
+struct Options {
+    bool headless = false;
+    std::optional<std::string> script;
+    int width = 1280, height = 720;
+};
+
+Options ReadOptions(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; i++) {
+        const std::string name = arguments[i];
+        const auto value = [&]() -> std::string {
+            if (i + 1 >= count) throw ScriptError(name + " needs a value");
+            return arguments[++i];
+        };
+        if (name == "--headless") options.headless = true;
+        else if (name == "--script") options.script = value();
+        else if (name == "--save") Application::SetPersistentDataPath(value());
+        else if (name == "--seed") Random::Seed(std::strtoull(value().c_str(), nullptr, 10));
+        else if (name == "--size") {
+            const std::string size = value();
+            if (std::sscanf(size.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 64 || options.height < 64)
+                throw ScriptError("\"" + size + "\" is no size such as 1280x720");
+        } else if (name == "--help") {
+            std::cout << Help;
+            std::exit(0);
+        } else {
+            throw ScriptError("there is no option " + name + "; see --help");
+        }
+    }
+    return options;
+}
+
+void PlayScript(const std::string& file) {
+    ScriptPlayer player(std::cout);
+    player.RunFrame();
+    if (file == "-") return player.Play(std::cin);
+    std::ifstream script(file);
+    if (!script) throw ScriptError("can't read " + file);
+    player.Play(script);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Options options = ReadOptions(count, arguments);
+        Application::SetHeadless(options.headless);
+        if (Scenes::Exists("GameStart")) Scenes::Load("GameStart");
+        if (options.script) PlayScript(*options.script);
+        World::Quit();
+        Jobs::WaitForAll();
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        Jobs::WaitForAll();
+        return 1;
+    }
+}

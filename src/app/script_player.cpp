@@ -1,0 +1,142 @@
+#include "app/script_player.h"
+
+#include <charconv>
+#include <iostream>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/application.h"
+#include "engine/base/jobs.h"
+#include "engine/core/clock.h"
+#include "engine/core/frame.h"
+#include "engine/core/scenes.h"
+#include "engine/core/text.h"
+#include "engine/core/world.h"
+
+namespace {
+
+struct Tables {
+    std::map<std::string, ScriptPlayer::Command, std::less<>> commands;
+    std::map<std::string, bool (*)(const std::vector<std::string>&), std::less<>> conditions;
+    std::vector<void (*)(Json&)> states;
+};
+Tables& Get() {
+    static Tables tables;
+    return tables;
+}
+
+double Number(const std::string& text) {
+    double number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) throw ScriptError("\"" + text + "\" is no number");
+    return number;
+}
+
+std::vector<std::string> Words(const std::string& line) {
+    std::vector<std::string> words;
+    for (const std::string& word : Split(Trim(line), ' '))
+        if (!word.empty()) words.push_back(word);
+    return words;
+}
+
+}  // namespace
+
+// The commands that need nothing but the engine.
+struct ScriptCommands {
+    static void Wait(ScriptPlayer& player, const std::vector<std::string>& arguments) {
+        if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
+        player.Wait(Number(arguments[0]));
+    }
+
+    static void Until(ScriptPlayer& player, const std::vector<std::string>& arguments) {
+        std::vector<std::string> what = arguments;
+        double within = 60;
+        if (what.size() > 2 && what[what.size() - 2] == "within") {
+            within = Number(what.back());
+            what.resize(what.size() - 2);
+        }
+        if (what.empty()) throw ScriptError("takes what to wait for");
+        // "no window" is a name of two words.
+        auto condition = what.size() > 1 ? Get().conditions.find(what[0] + " " + what[1]) : Get().conditions.end();
+        if (condition == Get().conditions.end()) condition = Get().conditions.find(what[0]);
+        if (condition == Get().conditions.end()) throw ScriptError("can't wait for \"" + Join(what, " ") + "\"");
+        const std::vector<std::string> rest(what.begin() + 1, what.end());
+        player.WaitUntil([&] { return condition->second(rest); }, within, Join(what, " "));
+    }
+
+    static void State(ScriptPlayer& player, const std::vector<std::string>&) {
+        Json state = Json::object();
+        for (const auto write : Get().states) write(state);
+        player.Output() << state.dump() << std::endl;
+    }
+
+    static void Quit(ScriptPlayer& player, const std::vector<std::string>&) {
+        Application::Quit();
+        player.ended = true;
+    }
+
+    static void Kill(ScriptPlayer& player, const std::vector<std::string>&) {
+        player.Output().flush();
+        std::_Exit(0);
+    }
+};
+
+namespace {
+[[maybe_unused]] const bool registered =
+    ScriptPlayer::AddCommand("wait", ScriptCommands::Wait) && ScriptPlayer::AddCommand("until", ScriptCommands::Until) &&
+    ScriptPlayer::AddCommand("state", ScriptCommands::State) && ScriptPlayer::AddCommand("quit", ScriptCommands::Quit) &&
+    ScriptPlayer::AddCommand("kill", ScriptCommands::Kill) &&
+    ScriptPlayer::AddCondition("scene", [](const std::vector<std::string>& name) { return name.size() == 1 && EqualsIgnoringCase(Scenes::ActiveName(), name[0]); }) &&
+    ScriptPlayer::AddState([](Json& state) {
+        state["scene"] = Scenes::ActiveName();
+        state["time"] = Clock::Now();
+        state["frames"] = Clock::Frame();
+    });
+}  // namespace
+
+bool ScriptPlayer::AddCommand(const char* name, Command command) { return Get().commands.emplace(name, command).second; }
+bool ScriptPlayer::AddCondition(const char* name, bool (*holds)(const std::vector<std::string>&)) { return Get().conditions.emplace(name, holds).second; }
+
+bool ScriptPlayer::AddState(void (*write)(Json&)) {
+    Get().states.push_back(write);
+    return true;
+}
+
+void ScriptPlayer::Play(std::istream& script) {
+    std::string line;
+    for (int number = 1; !ended && !Application::IsQuitting() && std::getline(script, line); number++) {
+        try {
+            Run(line);
+        } catch (const std::exception& error) {
+            throw ScriptError("line " + std::to_string(number) + ": " + Trim(line) + ": " + error.what());
+        }
+    }
+}
+
+void ScriptPlayer::Run(const std::string& line) {
+    std::vector<std::string> words = Words(line);
+    if (words.empty() || words[0].starts_with('#')) return;
+    const auto command = Get().commands.find(words[0]);
+    if (command == Get().commands.end()) throw ScriptError("there is no such command");
+    words.erase(words.begin());
+    command->second(*this, words);
+}
+
+void ScriptPlayer::RunFrame() {
+    Jobs::WaitForAll();
+    Frame::Run(1.0 / 60);
+}
+
+void ScriptPlayer::Wait(double seconds) {
+    // Game time: a pause would never end by itself, so it counts real time there.
+    const double end = Clock::Now() + seconds, realEnd = Clock::Real() + seconds;
+    while (Clock::Now() < end - 1e-6 && (Clock::Scale() > 0 || Clock::Real() < realEnd - 1e-6) && !Application::IsQuitting()) RunFrame();
+}
+
+void ScriptPlayer::WaitUntil(const std::function<bool()>& condition, double seconds, const std::string& what) {
+    for (const double end = Clock::Real() + seconds; !condition();) {
+        if (Clock::Real() >= end) throw ScriptError("waited " + NumberText(seconds) + " s in vain for \"" + what + "\"");
+        if (Application::IsQuitting()) throw ScriptError("the game ended before \"" + what + "\"");
+        RunFrame();
+    }
+}

@@ -1,0 +1,168 @@
+#include "engine/base/application.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <charconv>
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/core/frame.h"
+#include "engine/core/text.h"
+
+namespace {
+
+struct Facts {
+    std::string version = "1.0.0";
+    std::string identifier = "com.quendale.hotel";
+    Platform platform = Platform::Android;
+    bool editor = false, headless = false, quitting = false;
+    std::string folder;
+    std::optional<bool> internet;
+};
+Facts& Get() {
+    static Facts facts;
+    return facts;
+}
+
+std::string UsersFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME")) return std::string(data) + "/quendale";
+    if (const char* home = std::getenv("HOME")) return std::string(home) + "/.local/share/quendale";
+    return "quendale-data";
+}
+
+}  // namespace
+
+const std::string& Application::Version() { return Get().version; }
+const std::string& Application::Identifier() { return Get().identifier; }
+Platform Application::GetPlatform() { return Get().platform; }
+bool Application::IsEditor() { return Get().editor; }
+bool Application::IsHeadless() { return Get().headless; }
+void Application::SetVersion(std::string version) { Get().version = std::move(version); }
+void Application::SetPlatform(Platform platform) { Get().platform = platform; }
+void Application::SetEditor(bool editor) { Get().editor = editor; }
+void Application::SetHeadless(bool headless) { Get().headless = headless; }
+void Application::Quit() { Get().quitting = true; }
+bool Application::IsQuitting() { return Get().quitting; }
+
+const std::string& Application::PersistentDataPath() {
+    if (Get().folder.empty()) SetPersistentDataPath(UsersFolder());
+    return Get().folder;
+}
+
+void Application::SetPersistentDataPath(std::string folder) {
+    if (!Files::CreateFolder(folder)) LogError("can't create the folder " + folder);
+    Get().folder = std::move(folder);
+}
+
+void Application::OpenUrl(const std::string& url) {
+    static constexpr std::array<std::string_view, 4> allowed{"https://", "http://", "mailto:", "market://"};
+    if (std::none_of(allowed.begin(), allowed.end(), [&](std::string_view start) { return url.starts_with(start); })) {
+        LogWarning("won't open " + url);
+        return;
+    }
+    LogInfo("opens " + url);
+    if (Get().headless) return;
+    // Twice, so that nobody has to wait for the browser's end.
+    if (const pid_t child = ::fork(); child == 0) {
+        if (::fork() == 0) ::execlp("xdg-open", "xdg-open", url.c_str(), nullptr);
+        ::_exit(0);
+    } else if (child > 0) {
+        ::waitpid(child, nullptr, 0);
+    }
+}
+
+bool Application::HasInternet() { return Get().internet.value_or(true); }
+void Application::SetInternet(bool reachable) { Get().internet = reachable; }
+void Application::Reset() { Get() = Facts{}; }
+
+int CompareVersions(const std::string& a, const std::string& b) {
+    const std::vector<std::string> left = Split(a, '.'), right = Split(b, '.');
+    const auto number = [](const std::vector<std::string>& parts, std::size_t i) {
+        int value = 0;
+        if (i < parts.size()) std::from_chars(parts[i].data(), parts[i].data() + parts[i].size(), value);
+        return value;
+    };
+    for (std::size_t i = 0; i < std::max(left.size(), right.size()); i++)
+        if (const int difference = number(left, i) - number(right, i)) return difference;
+    return 0;
+}
+
+namespace {
+
+struct Stored {
+    std::string path;  // where `values` came from
+    Json values = Json::object();
+    bool changed = false;
+};
+
+Stored& GetStored() {
+    static Stored stored;
+    const std::string path = Application::PersistentDataPath() + "/settings.json";
+    if (stored.path == path) return stored;
+    stored = {path, Json::object(), false};
+    if (const std::optional<std::string> text = Files::Read(path)) {
+        try {
+            stored.values = ParseJson(*text, path);
+        } catch (const DataError& error) {
+            LogError(error.what());
+        }
+        if (!stored.values.is_object()) stored.values = Json::object();
+    }
+    return stored;
+}
+
+void Store(const std::string& key, Json value) {
+    GetStored().values[key] = std::move(value);
+    GetStored().changed = true;
+}
+
+const Json* FindStored(const std::string& key) {
+    const auto found = GetStored().values.find(key);
+    return found == GetStored().values.end() ? nullptr : &*found;
+}
+
+[[maybe_unused]] const bool registered = Frame::At(Phase::Destroy, [] { StoredSettings::Flush(); });
+
+}  // namespace
+
+bool StoredSettings::Has(const std::string& key) { return FindStored(key) != nullptr; }
+
+int StoredSettings::GetInt(const std::string& key, int fallback) {
+    const Json* value = FindStored(key);
+    return value && value->is_number() ? value->get<int>() : fallback;
+}
+
+float StoredSettings::GetFloat(const std::string& key, float fallback) {
+    const Json* value = FindStored(key);
+    return value && value->is_number() ? value->get<float>() : fallback;
+}
+
+std::string StoredSettings::GetString(const std::string& key, const std::string& fallback) {
+    const Json* value = FindStored(key);
+    return value && value->is_string() ? value->get<std::string>() : fallback;
+}
+
+void StoredSettings::SetInt(const std::string& key, int value) { Store(key, value); }
+void StoredSettings::SetFloat(const std::string& key, float value) { Store(key, value); }
+void StoredSettings::SetString(const std::string& key, const std::string& value) { Store(key, value); }
+
+void StoredSettings::Delete(const std::string& key) {
+    if (GetStored().values.erase(key)) GetStored().changed = true;
+}
+
+void StoredSettings::DeleteAll() {
+    GetStored().values = Json::object();
+    GetStored().changed = true;
+}
+
+void StoredSettings::Flush() {
+    Stored& stored = GetStored();
+    if (!stored.changed) return;
+    stored.changed = false;
+    Files::Write(stored.path, stored.values.dump(1));
+}

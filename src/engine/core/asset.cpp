@@ -1,0 +1,74 @@
+#include "engine/core/asset.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/files.h"
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/core/text.h"
+
+REGISTER(Asset);
+
+namespace {
+std::map<std::string, std::unique_ptr<Asset>>& Loaded() {
+    static std::map<std::string, std::unique_ptr<Asset>> loaded;
+    return loaded;
+}
+std::map<const Type*, Assets::Loader>& Loaders() {
+    static std::map<const Type*, Assets::Loader> loaders;
+    return loaders;
+}
+std::vector<std::pair<const Type& (*)(), Assets::Loader>>& NewLoaders() {
+    static std::vector<std::pair<const Type& (*)(), Assets::Loader>> loaders;
+    return loaders;
+}
+
+// The loader of the class or of one of its bases.
+Assets::Loader FindLoader(const Type& type) {
+    for (const auto& [itsType, loader] : NewLoaders()) Loaders().emplace(&itsType(), loader);
+    NewLoaders().clear();
+    const auto found = Loaders().find(&type);
+    if (found != Loaders().end()) return found->second;
+    for (const Type* base : type.bases)
+        if (const Assets::Loader loader = FindLoader(*base)) return loader;
+    return nullptr;
+}
+
+[[maybe_unused]] const bool resets = Frame::OnReset([] { Loaded().clear(); });
+}  // namespace
+
+Asset* Assets::Load(const std::string& path, const Type& type) {
+    const std::string key = ToLower(path);
+    if (const auto found = Loaded().find(key); found != Loaded().end()) return found->second.get();
+    const std::optional<std::string> file = Resources::Find(path);
+    if (!file) return nullptr;
+
+    std::unique_ptr<Asset> asset;
+    if (const Loader loader = FindLoader(type)) {
+        asset = loader(*file);
+    } else {
+        if (!type.create) throw DataError(*file + ": a " + type.name + " can't be read from a file");
+        asset.reset(dynamic_cast<Asset*>(type.create().release()));
+        Reading reading(*file);
+        reading.resolve = [&](const std::string& text, const std::function<bool(Tracked*)>& set, const ValueType& wanted) {
+            if (wanted.record && wanted.record->Is(TypeOf<Asset>()) && set(Load(text, *wanted.record)) && Load(text, *wanted.record)) return;
+            reading.Fail("there is no asset \"" + text + "\"");
+        };
+        ReadFields(type, type.self(asset.get()), ParseJson(*Files::Read(*file), *file), reading);
+    }
+    if (!asset) return nullptr;
+    asset->name = file->substr(file->rfind('/') + 1);
+    asset->name.resize(asset->name.rfind('.'));
+    return (Loaded()[key] = std::move(asset)).get();
+}
+
+bool Assets::AddLoader(const Type& (*type)(), Loader loader) {
+    NewLoaders().emplace_back(type, loader);
+    return true;
+}
+
+void Assets::Add(std::unique_ptr<Asset> asset, const std::string& path) {
+    asset->name = path.substr(path.rfind('/') + 1);
+    Loaded()[ToLower(path)] = std::move(asset);
+}

@@ -1,0 +1,38 @@
+#include "engine/core/frame.h"
+
+#include <array>
+#include <vector>
+
+#include "engine/core/clock.h"
+
+namespace {
+struct Steps {
+    std::array<std::vector<void (*)()>, static_cast<std::size_t>(Phase::Count)> steps;
+    std::vector<void (*)()> resets;
+};
+Steps& Get() {
+    static Steps steps;
+    return steps;
+}
+}  // namespace
+
+bool Frame::At(Phase phase, void (*step)()) {
+    Get().steps[static_cast<std::size_t>(phase)].push_back(step);
+    return true;
+}
+
+bool Frame::OnReset(void (*reset)()) {
+    Get().resets.push_back(reset);
+    return true;
+}
+
+void Frame::Run(double seconds) {
+    Clock::Advance(seconds);
+    for (const auto& phase : Get().steps)
+        for (const auto step : phase) step();
+}
+
+void Frame::Reset() {
+    for (const auto reset : Get().resets) reset();
+    Clock::Reset();
+}

@@ -1,0 +1,370 @@
+#include "engine/core/templates.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <unordered_map>
+
+#include "engine/base/files.h"
+#include "engine/core/asset.h"
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/core/text.h"
+#include "engine/core/world.h"
+
+namespace {
+
+std::map<std::string, Templates::ReadMember, std::less<>>& Members() {
+    static std::map<std::string, Templates::ReadMember, std::less<>> members;
+    return members;
+}
+
+Json ReadFile(const std::string& path) {
+    const std::optional<std::string> file = Resources::Find(path, ".json");
+    if (!file) throw DataError("there is no data/" + path + ".json");
+    return ParseJson(*Files::Read(*file), *file);
+}
+
+// First the JSON: a node with everything that its templates, changes and states say.
+class Expansion {
+public:
+    Expansion(const Json& document, const std::string& source, std::string state) : source(source), state(std::move(state)) {
+        if (document.contains("templates")) own = &document["templates"];
+    }
+
+    Json Expand(Json node, const Json& changes = Json::object()) const {
+        if (!node.is_object()) throw DataError(source + ": expected a node, not " + node.dump().substr(0, 60));
+        const std::string name = node.value("name", "");
+        Json all = changes;
+        if (const auto change = changes.find(name); !name.empty() && change != changes.end()) Change(node, *change);
+        while (node.contains("from")) {
+            if (node.contains("set"))
+                for (const auto& [child, change] : node["set"].items()) all[child] = change;
+            Json original = FindTemplate(node["from"].get<std::string>(), name);
+            node.erase("from");
+            node.erase("set");
+            Change(original, node);
+            node = std::move(original);
+        }
+        if (!state.empty() && node.contains("states") && node["states"].contains(state)) Change(node, node["states"][state]);
+        node.erase("states");
+        if (node.contains("children"))
+            for (Json& child : node["children"]) child = Expand(std::move(child), all);
+        if (node.contains("templates"))
+            for (auto& [childName, child] : node["templates"].items()) {
+                child = Expand(std::move(child), all);
+                child["name"] = childName;
+            }
+        if (node.contains("scale") && node["scale"].is_number() && node.contains("children") && node.contains("box"))
+            for (Json& child : node["children"]) Resize(child, node["scale"].get<double>());
+        return node;
+    }
+
+private:
+    // A text stands for the lettering alone; texts and components keep the members that a change doesn't name.
+    static void Change(Json& node, const Json& change) {
+        if (change.is_string()) {
+            node["text"]["en"] = change;
+            node["text"].erase("key");
+            return;
+        }
+        for (const auto& [name, member] : change.items()) {
+            const bool merges = (name == "text" || name == "components" || name == "values") && node.contains(name) && node[name].is_object() && member.is_object();
+            if (!merges) {
+                node[name] = member;
+                continue;
+            }
+            for (const auto& [key, value] : member.items()) {
+                if (name == "components" && node[name].contains(key)) node[name][key].update(value);
+                else node[name][key] = value;
+            }
+        }
+    }
+
+    // Letters and borders grow with the box.
+    static void Resize(Json& node, double factor) {
+        node["finest"] = node.value("finest", 1.0) * factor;
+        if (node.contains("box"))
+            for (Json& side : node["box"]) side = side.get<double>() * factor;
+        if (node.contains("text")) node["text"]["size"] = node["text"]["size"].get<double>() * factor;
+        if (node.contains("children"))
+            for (Json& child : node["children"]) Resize(child, factor);
+    }
+
+    Json FindTemplate(const std::string& path, const std::string& user) const {
+        if (own && own->contains(path)) return (*own)[path];
+        static const Json common = Resources::Find("templates/common", ".json") ? ReadFile("templates/common") : Json::object();
+        if (common.contains(path)) return common[path];
+        if (!Templates::Exists(path)) throw DataError(source + ": " + user + ": from: there is no template \"" + path + "\"");
+        const Json file = ReadFile("templates/" + path);
+        return Expansion(file, "data/templates/" + path + ".json", state).Expand(file);
+    }
+
+    std::string source, state;
+    const Json* own = nullptr;
+};
+
+// Then the objects. References are followed once all of them exist.
+class Builder {
+public:
+    explicit Builder(const std::string& source) : reading(source) {
+        reading.resolve = [this](std::string text, std::function<bool(Tracked*)> set, const ValueType& type) {
+            pending.push_back({std::move(text), std::move(set), &type, current, reading.place});
+        };
+    }
+
+    SceneObject& Build(const Json& node, SceneObject* parent) {
+        SceneObject& object = World::NewObject(node.value("name", ""), parent, World::Shelf());
+        if (!parent) roots.push_back(&object);
+        const Reading::Step step(reading, object.Name());
+        SceneObject* const outer = std::exchange(current, &object);
+        ReadPlace(object, node);
+        if (const auto components = node.find("components"); components != node.end()) ReadComponents(object, *components);
+        ReadMembers(object, node);
+        if (const auto field = node.find("field"); field != node.end()) {
+            const Reading::Step inner(reading, "field");
+            SetField(object, field->get<std::string>());
+        }
+        if (const auto values = node.find("values"); values != node.end()) ReadValues(object, *values);
+        if (const auto templates = node.find("templates"); templates != node.end())
+            for (const auto& [name, child] : templates->items())
+                if (child.contains("field")) Build(child, &object).SetActive(false);
+        if (const auto children = node.find("children"); children != node.end())
+            for (const Json& child : *children) Build(child, &object);
+        current = outer;
+        return object;
+    }
+
+    void Finish() {
+        for (const Pending& reference : pending) Follow(reference);
+    }
+
+    std::vector<SceneObject*> roots;
+
+private:
+    struct Pending {
+        std::string text;
+        std::function<bool(Tracked*)> set;
+        const ValueType* type;
+        SceneObject* from;
+        std::string place;
+    };
+
+    void ReadPlace(SceneObject& object, const Json& node) {
+        if (!node.value("active", true) || node.value("hidden", false)) object.SetActive(false);
+        if (const auto layer = node.find("layer"); layer != node.end()) object.SetLayer(layer->get<int>());
+        if (const auto rotation = node.find("rotation"); rotation != node.end()) object.SetLocalRotation(rotation->get<float>());
+        Vec2 position;
+        if (const auto found = node.find("position"); found != node.end()) {
+            ValueTypeOf<Vec2>().read(&position, *found, reading);
+            object.SetLocalPosition(position);
+        }
+        if (const auto size = node.find("size"); size != node.end()) {
+            Vec2 scale;
+            if (size->is_number()) scale = {size->get<float>(), size->get<float>()};
+            else ValueTypeOf<Vec2>().read(&scale, *size, reading);
+            object.SetLocalScale(scale);
+        }
+    }
+
+    void ReadComponents(SceneObject& object, const Json& components) {
+        const Reading::Step step(reading, "components");
+        // All exist before the first is filled: they may refer to each other.
+        std::vector<Component*> made;
+        for (const auto& [name, fields] : components.items()) {
+            const Reading::Step inner(reading, name);
+            // "ObjectPool 2" is a second one of its kind.
+            const Type* type = Type::Find(name.substr(0, name.find(' ')));
+            if (!type || !type->Is(TypeOf<Component>())) reading.Fail("there is no such component");
+            made.push_back(&object.AddComponent(*type));
+        }
+        auto component = made.begin();
+        for (const auto& [name, fields] : components.items()) {
+            const Reading::Step inner(reading, name);
+            ReadFields((*component)->GetType(), (*component)->GetType().self(*component), fields, reading);
+            ++component;
+        }
+    }
+
+    void ReadMembers(SceneObject& object, const Json& node) {
+        static const std::set<std::string, std::less<>> known{"name", "active", "hidden", "position", "rotation", "size", "layer", "components", "field",
+                                                              "values", "children", "templates", "states"};
+        for (const auto& [name, value] : node.items()) {
+            if (known.contains(name)) continue;
+            const Reading::Step step(reading, name);
+            const auto member = Members().find(name);
+            if (member == Members().end()) reading.Fail("a node has no member of this name");
+            member->second(object, value, node, reading);
+        }
+    }
+
+    // The nearest component above the object, or on it, that has the field.
+    FieldPlace FindField(SceneObject* from, const std::string& path) {
+        for (SceneObject* object = from; object; object = object->Parent())
+            for (Component* component : object->Components())
+                if (const FieldPlace place = FindFieldPlace(component->GetType(), component->GetType().self(component), path); place.value) return place;
+        return {};
+    }
+
+    void SetField(SceneObject& object, const std::string& path) {
+        const FieldPlace place = FindField(object.Parent(), path);
+        if (!place.value) {
+            // A layout may be looked at before its window's class exists.
+            if (HasOwnClass(object)) reading.Fail("no component above has a field " + path);
+            return;
+        }
+        if (!place.type->setObject) reading.Fail(path + " is a " + place.type->name + " and can't refer to a node");
+        if (!Fit(object, *place.type, [&](Tracked* target) { return place.type->setObject(place.value, target); }))
+            reading.Fail(path + " wants a " + (place.type->record ? place.type->record->name : "thing") + ", which this node isn't");
+    }
+
+    static bool HasOwnClass(SceneObject& object) {
+        for (SceneObject* above = object.Parent(); above; above = above->Parent())
+            for (Component* component : above->Components())
+                if (!component->GetType().partOfEngine) return true;
+        return false;
+    }
+
+    // The object itself, one of its components, or one that it gets for this.
+    static bool Fit(SceneObject& object, const ValueType& type, const std::function<bool(Tracked*)>& set) {
+        if (set(&object)) return true;
+        for (Component* component : object.Components())
+            if (set(component)) return true;
+        return type.record && type.record->create && type.record->Is(TypeOf<Component>()) && set(&object.AddComponent(*type.record));
+    }
+
+    void ReadValues(SceneObject& object, const Json& values) {
+        for (const auto& [name, value] : values.items()) {
+            const Reading::Step step(reading, name);
+            const FieldPlace place = FindField(&object, name);
+            if (place.value) place.type->read(place.value, value, reading);
+            else if (HasOwnClass(object)) reading.Fail("no component here or above has this field");
+        }
+    }
+
+    void Follow(const Pending& reference) {
+        const auto fail = [&](const std::string& what) { throw DataError(reading.source + ": " + reference.place + ": " + what); };
+        const Type* record = reference.type->record;
+        if (record && record->Is(TypeOf<Asset>())) {
+            Asset* asset = Assets::Load(reference.text, *record);
+            if (!asset || !reference.set(asset)) fail("there is no " + record->name + " \"" + reference.text + "\"");
+            return;
+        }
+        SceneObject* target = FindObject(*reference.from, reference.text);
+        if (!target && Templates::Exists(reference.text)) target = &Templates::Original(reference.text);
+        if (!target) fail("\"" + reference.text + "\" leads to nothing");
+        if (!Fit(*target, *reference.type, reference.set))
+            fail("\"" + reference.text + "\" has no " + (record ? record->name : "component that fits"));
+    }
+
+    SceneObject* FindObject(SceneObject& from, std::string_view path) {
+        if (path.starts_with('/')) {
+            path.remove_prefix(1);
+            const std::string_view first = path.substr(0, path.find('/'));
+            for (SceneObject* root : roots) {
+                if (roots.size() == 1)
+                    if (SceneObject* found = root->Find(path)) return found;
+                if (root->Name() == first) return first.size() == path.size() ? root : root->Find(path.substr(first.size() + 1));
+            }
+            return nullptr;
+        }
+        return from.Find(path);
+    }
+
+    Reading reading;
+    SceneObject* current = nullptr;
+    std::vector<Pending> pending;
+};
+
+std::map<std::string, Ref<SceneObject>>& Originals() {
+    static std::map<std::string, Ref<SceneObject>> originals;
+    return originals;
+}
+
+SceneObject& BuildFile(const std::string& path, const std::string& state) {
+    const std::string source = Resources::Find("templates/" + path, ".json").value_or("data/templates/" + path + ".json");
+    const Json document = ReadFile("templates/" + path);
+    Json node = Expansion(document, source, state).Expand(document);
+    if (!node.contains("name")) node["name"] = std::filesystem::path(source).stem().string();
+    Builder builder(source);
+    SceneObject& object = builder.Build(node, nullptr);
+    builder.Finish();
+    return object;
+}
+
+// Copies an object with its described fields, and notes which id became which.
+SceneObject& Copy(const SceneObject& original, SceneObject* parent, Scene& scene, std::unordered_map<ObjectId, ObjectId>& copies, std::vector<Component*>& components) {
+    SceneObject& copy = World::NewObject(original.Name(), parent, scene);
+    copies.emplace(original.Id(), copy.Id());
+    copy.SetLayer(original.Layer());
+    copy.SetLocalPosition(original.LocalPosition());
+    copy.SetLocalRotation(original.LocalRotation());
+    copy.SetLocalScale(original.LocalScale());
+    for (Component* component : original.Components()) {
+        const Type& type = component->GetType();
+        Component& newOne = World::NewComponent(copy, type);
+        void* from = type.self(component);
+        void* to = type.self(&newOne);
+        for (const Field& field : type.fields) field.type->assign(field.address(to), field.address(from));
+        copies.emplace(component->Id(), newOne.Id());
+        components.push_back(&newOne);
+    }
+    for (const SceneObject* child : original.Children()) Copy(*child, &copy, scene, copies, components);
+    return copy;
+}
+
+}  // namespace
+
+bool Templates::Exists(const std::string& path) { return Resources::Find("templates/" + path, ".json").has_value(); }
+
+bool Templates::AddMember(const char* name, ReadMember read) { return Members().emplace(name, read).second; }
+
+SceneObject& Templates::Original(const std::string& path) {
+    Ref<SceneObject>& original = Originals()[ToLower(path)];
+    if (!original) original = &BuildFile(path, "");
+    return *original;
+}
+
+SceneObject& Templates::Build(const std::string& path, const std::string& state, SceneObject* parent) {
+    SceneObject& original = BuildFile(path, state);
+    SceneObject& copy = Instantiate(original, parent);
+    World::DeleteNow(original);
+    return copy;
+}
+
+std::vector<SceneObject*> Templates::BuildScene(const std::string& path) {
+    const std::string source = Resources::Find(path, ".json").value_or("data/" + path + ".json");
+    const Json document = ReadFile(path);
+    const Expansion expansion(document, source, "");
+    Builder builder(source);
+    if (!document.contains("objects")) throw DataError(source + ": a scene has \"objects\"");
+    for (const Json& node : document["objects"]) builder.Build(expansion.Expand(node), nullptr);
+    builder.Finish();
+    return builder.roots;
+}
+
+void Templates::Forget() {
+    for (const auto& [path, original] : Originals())
+        if (original) World::DeleteNow(*original);
+    Originals().clear();
+}
+
+SceneObject& Instantiate(const std::string& path, SceneObject* parent, std::optional<Vec2> worldPosition) {
+    return Instantiate(Templates::Original(path), parent, worldPosition);
+}
+
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent, std::optional<Vec2> worldPosition) {
+    std::unordered_map<ObjectId, ObjectId> copies;
+    std::vector<Component*> components;
+    SceneObject& copy = Copy(original, parent, parent ? *parent->GetScene() : Scenes::Active(), copies, components);
+    copy.SetName(original.Name() + "(Clone)");
+    const std::function<void(ObjectId&)> redirect = [&](ObjectId& id) {
+        if (const auto found = copies.find(id); found != copies.end()) id = found->second;
+    };
+    for (Component* component : components)
+        for (const Field& field : component->GetType().fields) field.type->VisitReferences(field.address(component->GetType().self(component)), redirect);
+    if (worldPosition) copy.SetPosition(*worldPosition);
+    World::SwitchOn(copy, original);
+    return copy;
+}

@@ -1,0 +1,104 @@
+#include "engine/core/register.h"
+#include "world.h"
+
+namespace {
+
+enum class Mood { Calm, Angry = 5 };
+DESCRIBE_ENUM(Mood, Calm, Angry)
+
+struct Wish {
+    std::string name;
+    int gold = 3;
+    std::vector<Wish> next;
+    DESCRIBE(Wish, (), (name, gold, next))
+};
+
+struct GuestRecord {
+    float patience = 2.5f;
+    Mood mood = Mood::Calm;
+    std::optional<std::vector<int>> rooms;
+    std::vector<int> seats{1, 2};
+    std::map<Mood, int> counts;
+    std::shared_ptr<Wish> wish;
+    DateTime since;
+    std::int64_t total = 1LL << 40;
+    DESCRIBE(GuestRecord, (), (patience, mood, rooms, seats, counts, wish, since, total))
+};
+
+class Desk : public Component {
+public:
+    int opened = 0;
+    Ref<Desk> neighbour;
+
+    int Open(int times, Mood mood) { return opened += times * (mood == Mood::Angry ? 10 : 1); }
+    Desk* Neighbour() const { return neighbour; }
+
+    DESCRIBE(Desk, (Component), (opened, neighbour, Open, Neighbour))
+};
+
+REGISTER(Wish);
+REGISTER(GuestRecord);
+REGISTER(Desk);
+
+}  // namespace
+
+class DescribeTest : public WorldTest {};
+
+TEST_F(DescribeTest, RecordsComeBackAsTheyWereWritten) {
+    GuestRecord guest;
+    guest.mood = Mood::Angry;
+    guest.counts = {{Mood::Angry, 2}};
+    guest.wish = std::make_shared<Wish>(Wish{"tea", 4, {{"cake", 5, {}}}});
+    guest.since = DateTime(2026, 12, 22, 23, 37, 16) + TimeSpan(5);
+    Json json;
+    ToJson(guest, json);
+    EXPECT_EQ(json.dump(),
+              R"({"patience":2.5,"mood":5,"rooms":null,"seats":[1,2],"counts":{"Angry":2},"wish":{"name":"tea","gold":4,"next":[{"name":"cake","gold":5,"next":[]}]},)"
+              R"("since":"2026-12-22T23:37:16.0000005","total":1099511627776})");
+    const GuestRecord back = FromJson<GuestRecord>(json, "test");
+    Json again;
+    ToJson(back, again);
+    EXPECT_EQ(again, json);
+}
+
+TEST_F(DescribeTest, MissingMembersKeepWhatIsThere) {
+    GuestRecord guest = FromJson<GuestRecord>(Json::parse(R"({"mood": "Angry", "rooms": []})"), "test");
+    EXPECT_EQ(guest.patience, 2.5f);
+    EXPECT_EQ(guest.mood, Mood::Angry);
+    ASSERT_TRUE(guest.rooms);
+    Overwrite(guest, Json::parse(R"({"seats": [7], "wish": {"gold": 9}})"), "test");
+    EXPECT_EQ(guest.seats, std::vector{7});
+    EXPECT_EQ(guest.wish->gold, 9);
+    EXPECT_EQ(guest.mood, Mood::Angry);
+}
+
+TEST_F(DescribeTest, ErrorsNameTheFileThePlaceAndWhatIsWrong) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"wish": {"next": [{"gld": 1}]}})", "data/a.json: wish.next[0].gld: Wish has no field of this name; it has gold, "},
+        {R"({"patience": "long"})", "data/a.json: patience: expected a number, not \"long\""},
+        {R"({"seats": [1, 2.5]})", "data/a.json: seats[1]: expected a whole number, not 2.5"},
+        {R"({"mood": "Angri"})", "data/a.json: mood: there is no \"Angri\"; there is Angry, Calm"},
+        {R"({"since": "soon"})", "data/a.json: since: expected a time such as"},
+        {R"([])", "data/a.json: expected an object with members"},
+    };
+    for (const auto& [text, error] : cases) {
+        try {
+            FromJson<GuestRecord>(Json::parse(text), "data/a.json");
+            ADD_FAILURE() << text << " was read";
+        } catch (const DataError& thrown) {
+            EXPECT_THAT(thrown.what(), testing::StartsWith(error));
+        }
+    }
+    EXPECT_THROW(ParseJson(R"({"a": 1, "a": 2})", "b.json"), DataError);
+    EXPECT_THROW(ParseJson(R"({"a": 1} x)", "b.json"), DataError);
+}
+
+TEST_F(DescribeTest, MethodsAreCalledByName) {
+    Desk& desk = SceneObject::Create("desk").AddComponent<Desk>();
+    desk.neighbour = &SceneObject::Create("other").AddComponent<Desk>();
+    const Value arguments[] = {2.0f, "Angry"};
+    EXPECT_EQ(CallByName(desk.Object(), "Open", arguments).To<int>(), 20);
+    EXPECT_EQ(CallByName(desk, "Neighbour", {}).To<Ref<SceneObject>>()->Name(), "other");
+    EXPECT_THROW(CallByName(desk, "Close", {}), DataError);
+    EXPECT_THROW(CallByName(desk, "Open", {}), DataError);
+}
