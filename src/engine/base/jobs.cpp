@@ -84,6 +84,10 @@ Workers& Pool() {
     static Workers workers(3);
     return workers;
 }
+Workers& Waiting() {
+    static Workers workers(6);
+    return workers;
+}
 Workers& InOrder() {
     static Workers worker(1);
     return worker;
@@ -121,6 +125,11 @@ void Jobs::Run(std::function<void()> work, Action<> done) {
     });
 }
 
+void Jobs::RunWaiting(std::function<void()> work) {
+    MainQueue();
+    Waiting().Add(std::move(work));
+}
+
 void Jobs::OnMainThread(std::function<void()> call) {
     const std::lock_guard lock(MainQueue().mutex);
     MainQueue().calls.push_back(std::move(call));
@@ -130,5 +139,6 @@ void Jobs::RunInOrder(std::function<void()> work) { InOrder().Add(std::move(work
 
 void Jobs::WaitForAll() {
     Pool().WaitForAll();
+    Waiting().WaitForAll();
     InOrder().WaitForAll();
 }

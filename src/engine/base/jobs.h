@@ -10,6 +10,9 @@ public:
     // Runs `work` on a worker thread, then `done` on the main thread, at the start of a later frame.
     static void Run(std::function<void()> work, Action<> done = {});
 
+    // Work that mostly waits, such as for a server. It has threads of its own and can't hold up the rest.
+    static void RunWaiting(std::function<void()> work);
+
     // Calls it on the main thread, at the start of its next frame. From any thread.
     static void OnMainThread(std::function<void()> call);
 
