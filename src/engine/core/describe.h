@@ -15,7 +15,7 @@ struct ClassAccess;
 // such as a class template, is left out: name the described class above it instead.
 #define DESCRIBE(CLASS, BASES, MEMBERS)                  \
     friend struct ::ClassAccess;                         \
-    friend const Type& DescribedType(const CLASS*);      \
+    friend const ::Type& DescribedType(const CLASS*);    \
     BOOST_DESCRIBE_CLASS(CLASS, BASES, MEMBERS, (), ())
 
 // The names of an enumeration's values, after its definition: DESCRIBE_ENUM(GuestRoomType, Colorless, Blue, ...).
