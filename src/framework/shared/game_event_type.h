@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/core/describe.h"
+
+// The live events by name.
+enum class GameEventName { Error = -1, None, FirstEvent };
+DESCRIBE_ENUM(GameEventName, Error, None, FirstEvent);
+
+// Whether a live event takes place in a hotel that the player knows.
+enum class GameEventType { ReturnToOld, TravelToNew };
+DESCRIBE_ENUM(GameEventType, ReturnToOld, TravelToNew);
+
+// How far a live event has come.
+enum class EventState { Inactive, Pending, Preparing, InProgress, Completed };
+DESCRIBE_ENUM(EventState, Inactive, Pending, Preparing, InProgress, Completed);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/describe.h"
+
+// What can be upgraded in a hotel. A hotel may have several of one type, told apart by their number.
+enum class HotelUpgradeType {
+    None, Cleaner, GuestRoom, ReceptionDesk, DrinkGenerator, DrinkItem, FoodGenerator, FoodItem, Bathrobe, TaxiStation,
+    DrinkIngredients, LocationSpecial, MemoryPhoto, RelaxZone, FuelAutoGenerator, ProductionResource, Transport, HotelService,
+    Inspector,
+};
+DESCRIBE_ENUM(HotelUpgradeType, None, Cleaner, GuestRoom, ReceptionDesk, DrinkGenerator, DrinkItem, FoodGenerator, FoodItem, Bathrobe,
+              TaxiStation, DrinkIngredients, LocationSpecial, MemoryPhoto, RelaxZone, FuelAutoGenerator, ProductionResource, Transport,
+              HotelService, Inspector);

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "engine/core/describe.h"
+
+// The roles of the staff. All: every role, in tables that hold something per role.
+enum class HotelPosition { All = -1, Pellarin, Hostess, Player };
+DESCRIBE_ENUM(HotelPosition, All, Pellarin, Hostess, Player);

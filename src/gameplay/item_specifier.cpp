@@ -1,0 +1,5 @@
+#include "gameplay/item_specifier.h"
+
+#include "engine/core/register.h"
+
+REGISTER(ItemSpecifier);
