@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/asset.h"
+#include "engine/core/geometry.h"
+
+// A piece of art: an SVG or PNG file under data/art, named by its path, such as "art/interface/panel".
+// It is made ready for whatever size it is shown at.
+class Picture : public Asset {
+public:
+    // Where it is cut when it is stretched, from each edge; what lies outside keeps its measure. 0: not cut there.
+    struct Cuts {
+        float left = 0, top = 0, right = 0, bottom = 0;
+        bool operator==(const Cuts&) const = default;
+    };
+
+    Vec2 size;  // as drawn, in units of its file
+    Cuts cuts;
+    // Places for an icon, a number and the like: [x, y] or [x, y, width, height] from the upper left corner.
+    std::map<std::string, std::vector<float>> holds;
+
+    const std::string& File() const { return file; }
+
+    // One of the icons that stand in texts: "gold" is art/interface/icons/gold.
+    static Picture* Icon(const std::string& name);
+
+private:
+    friend class PictureLoader;
+    friend class Rasters;
+
+    std::string file;
+    int rasters = -1;  // where its pixels are kept
+
+    DESCRIBE(Picture, (Asset), ())
+};

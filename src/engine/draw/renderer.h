@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/geometry.h"
+
+class Painter;
+
+// What lies in a later layer is drawn over all earlier ones.
+enum class SortingLayer { Background, Default, Foreground, UI };
+DESCRIBE_ENUM(SortingLayer, Background, Default, Foreground, UI)
+
+// What can be seen: sprites, puppets, particles, canvases. Drawn by layer, by order, and then from the back
+// of the floor to the front: what stands lower is nearer.
+class Renderer : public Component {
+public:
+    SortingLayer sortingLayer = SortingLayer::Default;
+    int sortingOrder = 0;
+
+    virtual void Draw(Painter& painter) = 0;
+
+    // The height in the world at which it stands on the floor.
+    virtual float Feet() const;
+    // Seen by the interface's camera: it lies under a canvas.
+    bool IsInterface() const;
+
+protected:
+    void Enabled() override;   // an override calls these
+    void Disabled() override;
+
+private:
+    mutable std::uint32_t placeVersion = ~0u;
+    mutable bool isInterface = false;
+
+    DESCRIBE(Renderer, (Component), (sortingLayer, sortingOrder))
+};
+
+// Everything below it is drawn together, as if it were one thing that stands where this object does.
+class SortingGroup : public Component {
+public:
+    SortingLayer sortingLayer = SortingLayer::Default;
+    int sortingOrder = 0;
+
+    DESCRIBE(SortingGroup, (Component), (sortingLayer, sortingOrder))
+};
