@@ -5,6 +5,7 @@
 #include "engine/core/register.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"
+#include "engine/ui/rect_transform.h"
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     SceneObject& object = World::NewObject(std::move(name), parent, parent ? *parent->scene : World::Active());
@@ -77,6 +78,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
         if (std::abs(localRotation) < 1e-4f) localRotation = 0;
     }
     TransformChanged();
+    if (rect) rect->ParentChanged(keepWorldPlace);
     World::UpdateActive(*this);
 }
 
@@ -98,6 +100,7 @@ void SceneObject::SetLocalPosition(Vec2 position) {
     if (localPosition == position) return;
     localPosition = position;
     TransformChanged();
+    if (rect) rect->ObjectMoved();
 }
 
 void SceneObject::SetLocalRotation(float degrees) {

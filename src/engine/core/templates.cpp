@@ -12,6 +12,7 @@
 #include "engine/core/register.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"
+#include "engine/ui/rect_transform.h"
 
 namespace {
 
@@ -138,6 +139,7 @@ public:
 
     void Finish() {
         for (const Pending& reference : pending) Follow(reference);
+        for (const SceneObject* root : roots) RectTransform::PlaceAll(*root);
     }
 
     std::vector<SceneObject*> roots;
@@ -364,6 +366,7 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent, std::
     };
     for (Component* component : components)
         for (const Field& field : component->GetType().fields) field.type->VisitReferences(field.address(component->GetType().self(component)), redirect);
+    RectTransform::PlaceAll(copy);
     if (worldPosition) copy.SetPosition(*worldPosition);
     World::SwitchOn(copy, original);
     return copy;
