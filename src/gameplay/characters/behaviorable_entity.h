@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/core/component.h"
+
+class Animator;
+class BehaviorTree;
+class MovementController;
+
+// A moving thing that trees drive: "Logic" is its main one; those called "Routine..." are lent to its requests.
+class BehaviorableEntity : public Component {
+public:
+    Ref<MovementController> movementController;
+    Ref<Animator> animator;
+    Ref<SceneObject> transformAttacher;  // bubbles and hints hang here
+
+    BehaviorTree* LogicBehavior() const;
+
+    // The tree that was lent last; lends one if none is.
+    BehaviorTree* ActiveRequestBehaviour();
+    BehaviorTree* GetFreeTreeForRequest();
+    void FreeBehaviourTree();                         // gives back the one lent last
+    void FreeBehaviourTree(const BehaviorTree* tree);  // gives back this one, wherever it stands
+    void ResetBehaviours();                           // stops all lent ones and takes them back
+    int LentTrees() const { return static_cast<int>(lent.size()); }
+
+    void SendBehaviorEvent(std::string_view id);
+    void SetBehaviorsTreeState(bool isEnabled);
+    SceneObject* GetView() const;
+
+protected:
+    void Wake() override;
+    void Start() override;
+
+private:
+    Ref<BehaviorTree> logic;
+    std::vector<Ref<BehaviorTree>> pool;
+    std::vector<Ref<BehaviorTree>> lent;  // the last one on top
+
+    DESCRIBE(BehaviorableEntity, (Component), (transformAttacher, SetBehaviorsTreeState))
+};

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/asset.h"
+#include "engine/core/geometry.h"
+#include "framework/shared/hotel_name.h"
+#include "framework/shared/hotel_upgrade_type.h"
+#include "framework/shared/resource_type.h"
+#include "gameplay/guest_room_type.h"
+
+class GuestConfigBasic;
+class HotelUpgradesAsset;
+class RequestConfig;
+class SceneObject;
+class Picture;
+
+// An item that staff carry: its object, the upgrade that sets its level, and its pictures per level.
+struct ItemTypeData {
+    Ref<SceneObject> itemTemplate;
+    HotelUpgradeType upgradeDependence = HotelUpgradeType::None;
+    int numberInType = 0;
+    bool addGeneratorBonuses = false;
+    HotelUpgradeType upgradeOfGenerator = HotelUpgradeType::None;
+    int numberOfGenerator = 0;
+    std::vector<Ref<Picture>> spriteList;
+    std::vector<Ref<Picture>> bubbleSpriteList;
+
+    DESCRIBE(ItemTypeData, (),
+             (itemTemplate, upgradeDependence, numberInType, addGeneratorBonuses, upgradeOfGenerator, numberOfGenerator, spriteList, bubbleSpriteList))
+};
+
+struct DoorSpriteSet {
+    Ref<Picture> doorFrame, closedDoor, openedDoor;
+
+    DESCRIBE(DoorSpriteSet, (), (doorFrame, closedDoor, openedDoor))
+};
+
+struct DoorData {
+    std::vector<DoorSpriteSet> doorSpriteSets;
+    std::vector<DoorSpriteSet> coupleDoorSpriteSets;
+
+    DESCRIBE(DoorData, (), (doorSpriteSets, coupleDoorSpriteSets))
+};
+
+struct DecorationSet {
+    int LevelOpen = 0;
+    ResourceType Resource = ResourceType::Gold;
+    std::string InappId;
+    std::string DecorationKey;
+    int Price = 0;
+    Ref<Picture> Icon;
+    std::vector<Ref<Picture>> PartSprites;
+
+    DESCRIBE(DecorationSet, (), (LevelOpen, Resource, InappId, DecorationKey, Price, Icon, PartSprites))
+};
+
+struct DecorationType {
+    int Id = 0;
+    bool IsShowWithHidedFrontline = false;
+    Vec2 Position;
+    Ref<Picture> BubbleIcon;
+    std::vector<DecorationSet> DecorationSets;
+
+    DESCRIBE(DecorationType, (), (Id, IsShowWithHidedFrontline, Position, BubbleIcon, DecorationSets))
+};
+
+// What belongs to one hotel: its guests, items, doors, upgrades and decorations. data/locations/NAME.json.
+class LocationConfig : public Asset {
+public:
+    HotelName hotelName = HotelName::None;
+    std::map<std::string, ItemTypeData> itemsConfig;
+    std::map<GuestRoomType, DoorData> roomsConfig;
+    std::map<std::string, Ref<Picture>> assistIcons;
+    Ref<SceneObject> guestSample, vipGuestSample;  // what guests are copied from: the character and its trees
+    Ref<GuestConfigBasic> vipGuestConfig;
+    std::vector<Ref<RequestConfig>> specialRequests;  // their failure fails the goal of special requests
+    std::vector<Ref<RequestConfig>> safeRequests;     // their failure can be forgiven
+
+    // The one of the running scene, or none.
+    static LocationConfig* Instance();
+    static void Reset();
+    void InitData();  // compares the saved upgrades with those that the hotel has
+
+    HotelUpgradesAsset* HotelUpgrades() const;
+    bool IsHideFrontByDefault() const { return decorationHideFrontByDefault; }
+    const std::vector<DecorationType>& DecorationData() const { return decorationData; }
+
+private:
+    Ref<HotelUpgradesAsset> hotelUpgrades;
+    bool decorationHideFrontByDefault = false;
+    std::vector<DecorationType> decorationData;
+
+    DESCRIBE(LocationConfig, (Asset),
+             (hotelName, itemsConfig, roomsConfig, assistIcons, guestSample, vipGuestSample, vipGuestConfig, specialRequests, safeRequests, hotelUpgrades,
+              decorationHideFrontByDefault, decorationData))
+};

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/geometry.h"
+#include "gameplay/director/request_dealing.h"
+#include "gameplay/director/session_settings.h"
+
+class BehaviorTree;
+class GuestConfigBasic;
+class NewGuest;
+struct ActiveRequestCountChangedEvent;
+struct GameStartEvent;
+
+// The level's director: deals the requests, makes all guests before the level begins, and hands them to its tree one
+// by one, with pauses that follow how busy the hotel is.
+class GameSessionSetup : public Component {
+public:
+    static GameSessionSetup* Instance();  // the one in charge, or none
+
+    // Makes this the director in charge. The first form is for objects that carry their own settings.
+    void SetAsNewSingletone(bool afterTutor);
+    void SetAsNewSingletone(const SettingsDataContainer& dataSettings);
+    void ClearSpawnedGuests();
+
+    // A second chance brings more guests; a level given up has its own number again.
+    void AddMoreGuests(int guestsCount, int requestsCount, bool clearOld);
+    void ResetToDefaultGuests();
+
+    SceneObject* GetNextGuestFromPool();  // none: no more guests
+    int NotArrivedGuests() const { return static_cast<int>(guestsPool.size()); }
+    int RegularGuestsCount() const { return regularGuestsOnLevel; }
+    int GetRequestsCount() const;  // of the guests still to come
+    int GetInspectorNumberToSpawn() const;
+    const std::vector<Ref<SceneObject>>& GetAllGuests() const { return spawnedGuests; }
+
+    BehaviorTree* Behavior() const;
+    SettingsDataContainer& GetDataContainer() { return settings; }
+    Vec2 veruvoStart() const { return {settings.veruvoStart.X, settings.veruvoStart.Y}; }
+
+protected:
+    void Wake() override;
+    void Destroyed() override;
+
+private:
+    Routine PostInit(bool clearOld);
+    void DealRequests();
+    void CreateGuests(NewGuest& spawner);
+    SceneObject& CreateGuest(NewGuest& spawner, GuestConfigBasic& kind);
+    void CreateVip(NewGuest& spawner);
+
+    void TrySetSpecialRequests();
+    void SetSheikhBooster();
+    void ReorganizeGuestRequestAmount();
+    void SetupRegularGuests();
+    void CaptureStartingGuests();
+
+    void OnGameStart(const GameStartEvent& event);
+    void OnCooldownChanged(const ActiveRequestCountChangedEvent& event);
+    void PublishCooldown();
+
+    SettingsDataContainer settings;
+    GuestsRequestOnLevelData prerequestsPool, requestsPool, postrequestsPool;
+    std::deque<Ref<SceneObject>> guestsPool;       // still to come, in order
+    std::vector<Ref<SceneObject>> vipGuestsPool;
+    std::vector<Ref<SceneObject>> spawnedGuests;   // all that this director made, in the order of arrival
+    std::vector<int> vipGuestsIndex;               // the how-manieth guest is the VIP
+    RoutineHandle initLevel;
+    int regularGuestsOnLevel = 0, regularGuestsInCounter = 0;
+    int startingGuestsCount = -1, startingCoupleGuestsCount = -1;  // the level's own; -1 until a second chance changes them
+    int couplesAppliedCount = 0;
+    int purchasedRequests = 0;
+    int spawnedGuestCounter = 0;
+    int currentCooldonIndex = 0;
+    bool specialsApplied = false;
+    bool isMainGameSession = false;
+
+    DESCRIBE(GameSessionSetup, (Component), (settings))
+};
