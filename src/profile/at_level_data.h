@@ -4,11 +4,23 @@
 #include "framework/shared/hotel_name.h"
 #include "framework/shared/level_difficulty.h"
 
+struct GameProgressStats;
+
 // The level at which something opens, as tables name it. In no hotel: never.
 struct AtLevelData {
     HotelName _locationName = HotelName::WestRoad;
     LevelDifficulty _difficulty = LevelDifficulty::Starting;
     int _levelInHardness = 1;  // counted through all chapters of that difficulty
+
+    bool MayBeUnlocked() const { return _locationName != HotelName::None; }
+    int LevelInHardness() const { return _levelInHardness; }
+    void OverrideLevelInHardness(int newLevel) { _levelInHardness = newLevel; }
+
+    // Has the player reached it, in a hotel that is open?
+    bool IsOpenByProgress(bool ignoreLocationUnlockCheck) const;
+    // Has he won so many levels there, or up to that position?
+    bool IsOpenByProgressSimple(const GameProgressStats* externalProgress = nullptr) const;
+    bool IsCurrentLevel() const;
 
     DESCRIBE(AtLevelData, (), (_locationName, _difficulty, _levelInHardness))
 };

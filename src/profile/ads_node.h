@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "profile/profile_node.h"
+
+class TimerTask;
+struct HttpResponse;
+
+struct AdsDataContainer {
+    bool GdprAgreementAccepted = false;
+    bool IsFromCalifornia = false;
+    int FreeLivesCounter = 0;    // lives taken for a video today
+    int CascadeRewardStep = 0;   // the next one
+    int RewardedWatchedCounter = 0;
+    std::shared_ptr<TimerTask> FreeGemsTimer;           // completed: the video for gems is ready
+    std::shared_ptr<TimerTask> CascadeRewardTimer;      // likewise
+    std::shared_ptr<TimerTask> LiveRewardRefreshTimer;  // the next midnight
+
+    DESCRIBE(AdsDataContainer, (), (GdprAgreementAccepted, IsFromCalifornia, FreeLivesCounter, CascadeRewardStep, RewardedWatchedCounter,
+                                    FreeGemsTimer, CascadeRewardTimer, LiveRewardRefreshTimer))
+};
+
+// The player's consent, and when which rewarded video is ready again.
+class AdsNode : public ProfileNode<AdsDataContainer, AdsNode> {
+public:
+    static AdsDataContainer GetDefaultData() { return {}; }
+
+    static bool IsFreeGemsReady();
+    static bool IsCascadeRewardReady();
+
+    static void GdprAgreementAccept();
+    static void RewardVideoWatched();
+    static void RewardLiveUsed();
+    static void CascadeRewardWatched();
+    static void ResetCascadeReward();
+
+    static void StartFreeGemsCooldown(int sec);
+    static void StartCascadeRewardCooldown(bool makeInstantReady);  // else until midnight
+    static void StartLiveRewardRefreshTimer();
+    static void EnableFreeGems();
+    static void EnableCascadeReward();
+    static void RefreshRewardLives();
+    static void CheckAfterOffline();
+
+    // Asks a server where the player is, and then for consent.
+    static void InstantCountryCheck();
+    static bool regionChecked;  // that has ended, in any way
+
+private:
+    static void OnRegionAnswered(const HttpResponse& response);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "profile/profile_node.h"
+
+struct CutscenesDataContainer {
+    std::string LastSkipped;
+
+    DESCRIBE(CutscenesDataContainer, (), (LastSkipped))
+};
+
+class CutscenesNode : public ProfileNode<CutscenesDataContainer, CutscenesNode> {
+public:
+    static CutscenesDataContainer GetDefaultData() { return {}; }
+
+    static const std::string& LastSkipped() { return Data().LastSkipped; }
+    static void SetLastSkipped(const std::string& name);
+};

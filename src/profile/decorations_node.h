@@ -1,0 +1,62 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/shared/hotel_name.h"
+#include "profile/profile_node.h"
+
+struct DecorationsSkinData {
+    bool isOwned = false;
+
+    DESCRIBE(DecorationsSkinData, (), (isOwned))
+};
+
+// A place for a decoration, and the looks it can have.
+struct DecorationsTypeData {
+    int id = 0;
+    int choosedSkin = 0;
+    bool isPurchased = false;
+    std::vector<DecorationsSkinData> SkinsData;
+
+    DESCRIBE(DecorationsTypeData, (), (id, choosedSkin, isPurchased, SkinsData))
+};
+
+struct HotelDecorationsSaveToken {
+    ::HotelName HotelName = ::HotelName::None;
+    std::vector<DecorationsTypeData> DecorationsData;
+
+    DESCRIBE(HotelDecorationsSaveToken, (), (HotelName, DecorationsData))
+};
+
+struct PermanentHotelZoneSaveToken {
+    int id = 0;
+    bool isOwned = false;
+    int lastCrownAmountReward = 0;
+    int crownsAmount = 0;
+    std::vector<DecorationsTypeData> DecorationsData;
+
+    DESCRIBE(PermanentHotelZoneSaveToken, (), (id, isOwned, lastCrownAmountReward, crownsAmount, DecorationsData))
+};
+
+struct DecorationsDataContainer {
+    std::vector<HotelDecorationsSaveToken> DecorationsData;
+    std::vector<PermanentHotelZoneSaveToken> PermanentHotelDecorationsData;
+    bool PermanentHotelVisited = false;
+    bool PermanentHotelUnlocked = false;
+    bool PermanentHotelDynamicTutorUnlocked = false;
+    bool PermanentHotelMainTutorCompleted = false;
+    bool IsOldUser = false;  // knew the permanent hotel before its split test
+    bool IsCheckedForOldUser = false;
+
+    DESCRIBE(DecorationsDataContainer, (), (DecorationsData, PermanentHotelDecorationsData, PermanentHotelVisited, PermanentHotelUnlocked,
+                                            PermanentHotelDynamicTutorUnlocked, PermanentHotelMainTutorCompleted, IsOldUser, IsCheckedForOldUser))
+};
+
+// Decorations of the hotels. There are none yet: nothing is unlocked, and nothing happens.
+class DecorationsNode : public ProfileNode<DecorationsDataContainer, DecorationsNode> {
+public:
+    static DecorationsDataContainer GetDefaultData() { return {}; }
+
+    static void CheckVisited() {}
+    static void CheckForOldUser() {}
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/shared/time_util.h"
+#include "profile/profile_node.h"
+
+class TimerTask;
+
+struct FortuneWheelDataContainer {
+    int AdSpins, FreeSpins;  // as many as there can be, unless the save says otherwise
+    int UsedSpins = 0;       // since the jackpot was last taken
+    std::shared_ptr<TimerTask> FreeSpinsTimer, AdSpinsTimer;
+
+    FortuneWheelDataContainer();
+
+    DESCRIBE(FortuneWheelDataContainer, (), (AdSpins, FreeSpins, UsedSpins, FreeSpinsTimer, AdSpinsTimer))
+};
+
+// Spins of the fortune wheel: free ones that come back with time, and those for watching a video.
+class FortuneWheelNode : public ProfileNode<FortuneWheelDataContainer, FortuneWheelNode> {
+public:
+    static FortuneWheelDataContainer GetDefaultData() { return {}; }
+    static void Repair(FortuneWheelDataContainer& data);
+
+    static int FreeSpins() { return Data().FreeSpins; }
+    static int AdSpins() { return Data().AdSpins; }
+    static int UsedSpins() { return Data().UsedSpins; }
+    static int Jackpot();  // gems
+    static int MaxFreeSpins();
+    static int MaxAdSpins();
+    static TimeSpan MaxFreeSpinsTimer();
+    static bool IsMaxFreeSpins() { return FreeSpins() >= MaxFreeSpins(); }
+    static TimeUtil SpinTimerLeftTime();
+
+    static void Spin(bool removeFreeSpin);
+    static void TakeJackpot();
+
+    static void StartFreeSpinsTimer(TimeSpan span);
+    static void CheckSpinsRestoration();
+    static void CheckAfterOffline();
+    static void OnSpinsHadChanged(bool isFree);
+    static void OnSpinsTimerHadChanged();
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/shared/passives_type.h"
+#include "profile/profile_node.h"
+
+struct PassiveSaveToken {
+    PassivesType passiveType = PassivesType::None;
+    bool isUnlocked = false;
+
+    DESCRIBE(PassiveSaveToken, (), (passiveType, isUnlocked))
+};
+
+struct PassivesDataContainer {
+    PassivesType CurrentSelectedPassive = PassivesType::None;
+    std::vector<PassiveSaveToken> PassivesData;
+
+    DESCRIBE(PassivesDataContainer, (), (CurrentSelectedPassive, PassivesData))
+};
+
+class PassivesNode : public ProfileNode<PassivesDataContainer, PassivesNode> {
+public:
+    static PassivesDataContainer GetDefaultData();
+
+    static PassivesType CurrentSelectedPassive() { return Data().CurrentSelectedPassive; }
+    static bool IsPassiveUnlocked(PassivesType type);
+    static void SelectPassive(PassivesType type);
+    static void UnlockPassive(PassivesType type);  // and selects it
+
+    static void CheckForConfigUpdates();
+    static void CheckPassivesUnlock();
+};

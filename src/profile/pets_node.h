@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/shared/pet_type.h"
+#include "profile/profile_node.h"
+
+struct PetSaveToken {
+    PetType petType = PetType::None;
+    int level = 0;
+    bool isUnlocked = false;
+
+    DESCRIBE(PetSaveToken, (), (petType, level, isUnlocked))
+};
+
+struct PetsDataContainer {
+    PetType CurrentSelectedPet = PetType::None;
+    std::vector<PetSaveToken> PetsData;
+
+    DESCRIBE(PetsDataContainer, (), (CurrentSelectedPet, PetsData))
+};
+
+class PetsNode : public ProfileNode<PetsDataContainer, PetsNode> {
+public:
+    static PetsDataContainer GetDefaultData();
+
+    static PetType CurrentSelectedPet() { return Data().CurrentSelectedPet; }
+    static bool IsPetUnlocked(PetType type);
+    static void SelectPet(PetType type);
+    static void UnlockPet(PetType type);  // and selects it
+
+    static void CheckForConfigUpdates();  // new pets of the table, and those that open by themselves
+    static void CheckPetsUnlock();
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/date_time.h"
+#include "profile/profile_node.h"
+#include "profile/upgrade_save_token.h"
+
+class HotelUpgradeBase;
+class HotelUpgradesAsset;
+struct Recommendation;
+
+struct UpgradesDataContainer {
+    std::vector<HotelUpgradesSaveToken> UpgradesData;
+
+    DESCRIBE(UpgradesDataContainer, (), (UpgradesData))
+};
+
+// The levels of the hotels' upgrades, and their deliveries.
+class UpgradesNode : public ProfileNode<UpgradesDataContainer, UpgradesNode> {
+public:
+    static UpgradesDataContainer GetDefaultData() { return {}; }
+    static void Repair(UpgradesDataContainer& data);
+
+    // None if there is no such upgrade. Inside a live event: that event's, whatever the hotel.
+    static UpgradeSaveToken* GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number);
+    static UpgradeSaveToken* GetDataForUpgradeFromList(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number);
+    static HotelUpgradesSaveToken* GetUpgradesDataForHotel(HotelName hotel);  // or none
+
+    static bool CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent);
+    static void LevelUpUpgrade(HotelName hotel, HotelUpgradeType type, int number);  // only in the hotel where the player is
+
+    // Deliveries: on the way, arrived, received.
+    static void StartUpgradeDelivery(HotelUpgradeType type, int number);
+    static void OnDeliveryEnded(HotelName hotel, HotelUpgradeType type, int number);
+    static bool HaveAnyReadyDelivery(HotelName hotel);
+    static std::vector<UpgradeSaveToken> ReceiveDeliveredUpgrades(HotelName hotel, bool withLevelUp);
+    static TimeSpan GetClosestDeliveryTime(bool trackOnlyLastHotel);  // more than a minute away; zero if there is none
+
+    // What the player should buy next in this hotel, or none.
+    static const Recommendation* CheckForRecommendation();
+    static void IncreaseRecommendationStep(HotelName hotel);
+
+    // Adds what the hotel's set has and the save hasn't.
+    static void CheckForConfigUpdates(HotelName hotel, const HotelUpgradesAsset& upgrades);
+    static void CheckAfterOffline();
+};
