@@ -23,7 +23,7 @@ public:
         if (!step || step.get() == this || step->state != State::Built) return;
         step->state = State::InSequence;
         lastStart = start;
-        length = std::max(length, static_cast<float>(start + step->End()));
+        length = std::max(length, start + step->End());
         const auto behind = std::upper_bound(parts.begin(), parts.end(), start, [](double time, const Part& part) { return time < part.start; });
         parts.insert(behind, {start, std::move(step)});
     }
@@ -37,16 +37,16 @@ public:
     }
 
 protected:
-    bool Run(double seconds, Calls calls) override {
+    bool Run(double seconds, const Whole& whole) override {
         const Place place = InRounds(seconds);
         while (round < place.round) {
-            if (!RunRound(length, calls)) return false;
-            if (state == State::Over) return true;
+            if (!RunRound(length, whole)) return false;
+            if (whole.IsOver()) return true;
             if (repeat == Repeat::Restart) ShowRound(0);
             for (const Part& part : parts) part.step->StartAnew();
             round++;
         }
-        return RunRound(place.seconds, calls);
+        return RunRound(place.seconds, whole);
     }
 
     void ShowRun(double seconds) override {
@@ -58,15 +58,15 @@ private:
     bool GoesBack(int ofRound) const { return repeat == Repeat::BackAndForth && ofRound % 2 == 1; }
 
     // On the way back nothing is called.
-    bool RunRound(double seconds, Calls calls) {
+    bool RunRound(double seconds, const Whole& whole) {
         if (GoesBack(round)) {
             ShowRound(length - seconds);
             return true;
         }
         for (std::size_t i = 0; i < parts.size() && parts[i].start <= seconds + Tolerance; i++) {
-            if (parts[i].step->Ended()) continue;
-            if (!parts[i].step->GoTo(seconds - parts[i].start, calls)) return false;
-            if (state == State::Over) return true;  // ended by one of its own calls
+            if (parts[i].step->Ended() || parts[i].step->state == State::Over) continue;
+            if (!parts[i].step->GoTo(seconds - parts[i].start, whole)) return false;
+            if (whole.IsOver()) return true;
         }
         return true;
     }
@@ -95,8 +95,8 @@ std::vector<std::shared_ptr<TweenStep>>& Running() {
 
 double Now(const TweenStep& step) { return step.inGameTime ? Clock::Now() : Clock::Real(); }
 
-void Advance(TweenStep& step, double seconds, TweenStep::Calls calls = TweenStep::Calls::Made) {
-    if (!step.GoTo(seconds, calls) || step.Ended()) step.state = TweenStep::State::Over;
+void Advance(TweenStep& step, double seconds, bool calls = true) {
+    if (!step.GoTo(seconds, {step, calls}) || step.Ended()) step.state = TweenStep::State::Over;
 }
 
 void AdvanceAll() {
@@ -125,20 +125,20 @@ float Eased(Ease ease, float share) {
     return share;
 }
 
-bool TweenStep::GoTo(double seconds, Calls calls) {
+bool TweenStep::GoTo(double seconds, const Whole& whole) {
     if (seconds + Tolerance < delay) return true;
     if (!TargetLives()) return false;
     if (!begun) {
         begun = true;
         Begin();
-        if (calls == Calls::Made) onStart();
-        if (state == State::Over) return true;
+        if (whole.calls) onStart();
+        if (whole.IsOver()) return true;
     }
     const bool atEnd = seconds + Tolerance >= End();
-    if (!Run((atEnd ? End() : seconds) - delay, calls)) return false;
-    if (!atEnd || state == State::Over) return true;
+    if (!Run((atEnd ? End() : seconds) - delay, whole)) return false;
+    if (!atEnd || whole.IsOver()) return true;
     ended = true;
-    if (calls == Calls::Made) onComplete();
+    if (whole.calls) onComplete();
     return true;
 }
 
@@ -148,9 +148,10 @@ void TweenStep::Show(double seconds) {
 
 TweenStep::Place TweenStep::InRounds(double seconds) const {
     if (length <= 0) return {0, 0};
+    if (std::isinf(seconds)) return {std::max(rounds, 1) - 1, length};  // an endless one is brought to its end
     int round = static_cast<int>(seconds / length);
     if (rounds > 0) round = std::min(round, rounds - 1);
-    return {round, seconds - static_cast<double>(length) * round};
+    return {round, seconds - length * round};
 }
 
 void MovingStep::ShowRun(double seconds) {
@@ -181,7 +182,7 @@ bool Tween::IsRunning() const { return step && step->state == TweenStep::State::
 
 namespace {
 // An endless one goes to the end of its round.
-void Finish(const std::shared_ptr<TweenStep>& step, TweenStep::Calls calls) {
+void Finish(const std::shared_ptr<TweenStep>& step, bool calls) {
     if (!step || step->state == TweenStep::State::Over || step->state == TweenStep::State::InSequence) return;
     if (step->rounds < 0) {
         const double played = std::max(0.0, Now(*step) - step->startedAt - step->delay);
@@ -191,8 +192,8 @@ void Finish(const std::shared_ptr<TweenStep>& step, TweenStep::Calls calls) {
 }
 }  // namespace
 
-void Tween::Complete() { Finish(std::shared_ptr(step), TweenStep::Calls::Made); }
-void Tween::CompleteSilently() { Finish(std::shared_ptr(step), TweenStep::Calls::LeftOut); }
+void Tween::Complete() { Finish(std::shared_ptr(step), true); }
+void Tween::CompleteSilently() { Finish(std::shared_ptr(step), false); }
 
 void Tween::Kill() {
     if (step) step->state = TweenStep::State::Over;
@@ -215,17 +216,17 @@ std::shared_ptr<TweenStep> Call(Action<> action) {
 }
 }  // namespace
 
-Sequence& Sequence::Append(Tween tween) { return Insert(Length(), std::move(tween)); }
-Sequence& Sequence::Join(Tween tween) { return Insert(static_cast<float>(Inside(step).LastStart()), std::move(tween)); }
-Sequence& Sequence::Insert(float seconds, Tween tween) { return Inside(step).Insert(seconds, StepOf(tween)), *this; }
+Sequence& Sequence::Append(Tween tween) { return Inside(step).Insert(step->length, std::move(tween.step)), *this; }
+Sequence& Sequence::Join(Tween tween) { return Inside(step).Insert(Inside(step).LastStart(), std::move(tween.step)), *this; }
+Sequence& Sequence::Insert(float seconds, Tween tween) { return Inside(step).Insert(seconds, std::move(tween.step)), *this; }
 
 Sequence& Sequence::AppendInterval(float seconds) {
     auto pause = std::make_shared<Pause>();
     pause->length = seconds;
-    return Inside(step).Insert(Length(), std::move(pause)), *this;
+    return Inside(step).Insert(step->length, std::move(pause)), *this;
 }
 
-Sequence& Sequence::AppendCall(Action<> action) { return InsertCall(Length(), std::move(action)); }
+Sequence& Sequence::AppendCall(Action<> action) { return Inside(step).Insert(step->length, Call(std::move(action))), *this; }
 Sequence& Sequence::InsertCall(float seconds, Action<> action) { return Inside(step).Insert(seconds, Call(std::move(action))), *this; }
 
-float Sequence::Length() const { return step->length; }
+float Sequence::Length() const { return static_cast<float>(step->length); }

@@ -12,7 +12,6 @@
 #include "engine/core/describe.h"
 #include "engine/core/geometry.h"
 
-class CanvasGroup;
 class RectTransform;
 class SceneObject;
 
@@ -55,15 +54,35 @@ public:
     static Tween Rotate(SceneObject* object, float degrees, float seconds);  // 720 turns it twice
     static Tween Resize(RectTransform* rect, Vec2 size, float seconds);
 
-    // Looks.
-    static Tween Fade(CanvasGroup* group, float alpha, float seconds);
+    // Looks: of canvas groups, images, texts, sprites and puppets, by pointer or reference.
+    template <class Target>
+    static Tween Fade(const Target& target, float alpha, float seconds) {
+        auto* object = Pointer(target);
+        if constexpr (requires { object->alpha; }) return Field(object, object ? &object->alpha : nullptr, alpha, seconds);
+        else return Field(object, object ? &object->color.a : nullptr, alpha, seconds);
+    }
+    template <class Target>
+    static Tween Tint(const Target& target, Color color, float seconds) {
+        auto* object = Pointer(target);
+        return Field(object, object ? &object->color : nullptr, color, seconds);
+    }
+    template <class Target>
+    static Tween Fill(const Target& image, float amount, float seconds) {
+        auto* object = Pointer(image);
+        return Field(object, object ? &object->fillAmount : nullptr, amount, seconds);
+    }
 
-    // Any number, whole or not:
+    // A number, point or colour that the owner holds.
+    static Tween Field(const Tracked* owner, float* field, float target, float seconds);
+    static Tween Field(const Tracked* owner, Vec2* field, Vec2 target, float seconds);
+    static Tween Field(const Tracked* owner, Color* field, Color target, float seconds);
+
+    // A number with a setter, whole or not:
     //     Tween::Value(this, [this] { return shown; }, [this](int gold) { ShowGold(gold); }, 500, 1.5f)
     template <class Get, class Set>
     static Tween Value(const Tracked* owner, Get get, Set set, double target, float seconds) {
         using Number = std::decay_t<std::invoke_result_t<Get>>;
-        return Number_(owner, [get = std::move(get)] { return static_cast<double>(get()); }, [set = std::move(set)](double value) {
+        return Changing(owner, [get = std::move(get)] { return static_cast<double>(get()); }, [set = std::move(set)](double value) {
             if constexpr (std::is_integral_v<Number>) set(static_cast<Number>(std::llround(value)));
             else set(static_cast<Number>(value));
         }, target, seconds);
@@ -90,10 +109,14 @@ public:
     static void KillAll(std::string_view id);
 
 protected:
-    friend class Tweens;
+    friend class Sequence;
     explicit Tween(std::shared_ptr<class TweenStep> step) : step(std::move(step)) {}
 
-    static Tween Number_(const Tracked* owner, std::function<double()> get, std::function<void(double)> set, double target, float seconds);
+    template <class T>
+    static T* Pointer(T* target) { return target; }
+    template <class T>
+    static T* Pointer(const Ref<T>& target) { return target; }
+    static Tween Changing(const Tracked* owner, std::function<double()> get, std::function<void(double)> set, double target, float seconds);
 
     std::shared_ptr<TweenStep> step;
 };

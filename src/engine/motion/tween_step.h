@@ -11,7 +11,7 @@ public:
     virtual ~TweenStep() = default;
 
     float delay = 0;
-    float length = 0;  // of one round
+    double length = 0;  // of one round
     int rounds = 1;    // -1: endless
     Repeat repeat = Repeat::Restart;
     Ease ease = Ease::QuadOut;
@@ -25,12 +25,17 @@ public:
     // With the delay and all rounds.
     double End() const {
         if (length <= 0) return delay;
-        return rounds < 0 ? std::numeric_limits<double>::infinity() : delay + static_cast<double>(length) * rounds;
+        return rounds < 0 ? std::numeric_limits<double>::infinity() : delay + length * rounds;
     }
 
-    enum class Calls { Made, LeftOut };
+    // What is played, with all its parts.
+    struct Whole {
+        const TweenStep& outermost;
+        bool calls;  // or without any
+        bool IsOver() const { return outermost.state == State::Over; }  // ended by one of its own calls
+    };
     // Goes on to a later moment after its start. False if an object that it moves is gone.
-    bool GoTo(double seconds, Calls calls);
+    bool GoTo(double seconds, const Whole& whole);
     // Looks as it does at that moment, earlier or later, without any calls. Only after it has begun.
     void Show(double seconds);
     // As if it had not run yet, except that it keeps what it knows of the start.
@@ -42,7 +47,7 @@ protected:
     virtual bool TargetLives() const { return true; }
     virtual void Begin() {}
     // Seconds after the delay, up to the end of the last round.
-    virtual bool Run(double seconds, Calls) {
+    virtual bool Run(double seconds, const Whole&) {
         ShowRun(seconds);
         return true;
     }
