@@ -1,0 +1,5 @@
+#include "framework/config/config.h"
+
+#include "engine/core/register.h"
+
+REGISTER(Config);

@@ -1,0 +1,7 @@
+#include "framework/config/global_config.h"
+
+#include "engine/core/register.h"
+
+REGISTER(GlobalConfig::BoostersStartValue);
+REGISTER(GlobalConfig);
+REGISTER(GlobalConfigManager);

@@ -1,0 +1,12 @@
+#include "framework/config/sheet_singleton.h"
+
+#include "engine/base/log.h"
+#include "engine/core/type.h"
+
+Asset* LoadTable(const std::string& path, const Type& table, const std::string& record) {
+    Asset* asset = Assets::Load(path, table);
+    if (!asset) LogError("Cannot find instance of " + record + " under path: " + path);
+    return asset;
+}
+
+void ThrowNoTable(const Type& table) { throw DataError("the table " + table.name + " is missing"); }

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "framework/config/sheet_singleton.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config.h"
+
+// Answers questions about the level catalogue. What is returned belongs to the catalogue and stays as it was when a
+// downloaded catalogue takes its place: ask again after that.
+class LevelConfigManager : public SheetSingleton<LevelConfig, LevelConfigManager> {
+public:
+    std::vector<LocationSettings>& GetLocations() const { return _localInstance->Locations; }
+
+    // None, or -1, if the catalogue doesn't have it.
+    LocationSettings* GetLocationInfoByName(HotelName name) const;
+    LocationSettings* GetLocationInfoBySceneName(const std::string& name) const;
+    int GetLocationIndex(HotelName name) const;
+    LocationSettings* FindLocationInfo(const GameProgressStats& level) const;
+    DifficultyChapters* FindDifficultyInfo(const GameProgressStats& level) const;
+    ChapterSettings* FindChapterInfo(const GameProgressStats& level) const;
+    LevelSettings* FindLevelInfo(const GameProgressStats& level) const;
+
+    // How many levels the position's difficulty has, and how many of them come before the position.
+    int GetMaxAmountOfLevelInLocationWithCurrendDifficulty(const GameProgressStats& level) const;
+    int GetAmountOfLevelInLocationWithCurrendDifficulty(const GameProgressStats& level) const;
+
+    // The position of the number-th level of a difficulty, from 1.
+    GameProgressStats GetLevelByNumberInDifficulty(HotelName hotel, LevelDifficulty difficulty, int number) const;
+
+    // One past the last level, to compare with.
+    GameProgressStats GetLastLevel(HotelName hotel) const;
+    GameProgressStats GetLastLevelForDifficulty(HotelName hotel, LevelDifficulty difficulty) const;
+
+    // Is there no playable hotel after the current one?
+    bool IsContentEnded() const;
+
+    // Puts the tutorials of a storyline into their levels, now and whenever the catalogue is replaced.
+    void ApplyStorylineData(StorylineGroup group);
+
+    // Replaces the catalogue by a downloaded one. False, with the reason in the log, if it isn't sound: then nothing changes.
+    bool ParseLevelConfig(const std::string& json);
+
+private:
+    DESCRIBE(LevelConfigManager, (SheetParserContainer), (_localInstance))
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/ref.h"
+#include "framework/services/sound_type.h"
+
+class SceneObject;
+
+// How every part of the game plays sound. Nothing happens while there is no sound manager.
+class SoundFXController {
+public:
+    static void Play(SoundType sound);
+    // Goes on until it is stopped by the same key.
+    static void StartLoop(SoundType sound, const Tracked* loopKey);
+    // The same, heard only while the object is on the screen.
+    static void StartLoopWithPosition(SoundType sound, const Tracked* loopKey, SceneObject* source);
+    static void StopLoop(const Tracked* loopKey);
+    static void PlayMusic(SoundType music);
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/describe.h"
+
+// The sounds and musics of the game; data/tables/AudioConfigManager.json says which file each one is.
+enum class SoundType {
+    Unknown = 0, Main_Menu, Gameplay_Music, SimpleTap = 4, PositiveTap, AbortTap, WindowShow, WindowHide, ReceptionPayment, LevelSuccess = 17,
+    LevelFailed = 19, BubbleAppear = 36, BubbleDeath, Timer, InventoryFull, DropItem, GoalComplete, Candies, Magic, Location_4_Maintheme,
+    Location_4_GP_Theme, Location_7_Maintheme, Location_7_GP_Theme,
+};
+DESCRIBE_ENUM(SoundType, Unknown, Main_Menu, Gameplay_Music, SimpleTap, PositiveTap, AbortTap, WindowShow, WindowHide, ReceptionPayment, LevelSuccess,
+              LevelFailed, BubbleAppear, BubbleDeath, Timer, InventoryFull, DropItem, GoalComplete, Candies, Magic, Location_4_Maintheme,
+              Location_4_GP_Theme, Location_7_Maintheme, Location_7_GP_Theme);

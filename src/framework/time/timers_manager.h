@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/callbacks.h"
+#include "framework/core/dont_destroy_singleton.h"
+#include "framework/time/timer_task.h"
+
+struct TimeInitializationProcessCompleteEvent;
+
+// Completes the timer tasks that are due, once a second of real time. Whenever the trusted clock has been set, all tasks
+// are dropped and the profile registers its own again.
+class TimersManager : public DontDestroySingleton<TimersManager> {
+public:
+    Callbacks<> OnTimerUpdated;  // at the end of every tick
+
+    // Registers a task. One that has its id already stays as it is and is returned instead.
+    std::shared_ptr<TimerTask> CreateTimerTask(const std::string& id, DateTime startTime, DateTime invokeTime, Action<> action);
+    std::shared_ptr<TimerTask> CreateTimerTask(DateTime startTime, DateTime invokeTime, Action<> action);
+    std::shared_ptr<TimerTask> GetTimerTask(const std::string& id) const;
+    static std::string GenerateNewId();
+
+    void CancelTimerTask(const std::string& id);  // without completing it
+    void ForceComplete(const std::string& id);
+
+    void StopTimers();
+    // With the next restore every task becomes due: the time was found to be wrong.
+    void GlobalTimerReset() { _needMadeTimerReset = true; }
+    void StartTimersFromSave();
+    void StartGameTimer();
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void Init(const TimeInitializationProcessCompleteEvent& event);
+    Routine TimersUpdate();
+    void CompleteDueTasks();
+    void Forget(const std::shared_ptr<TimerTask>& task);
+
+    std::vector<std::shared_ptr<TimerTask>> _timersUpdates;  // in the order in which they were registered
+    std::unordered_map<std::string, std::shared_ptr<TimerTask>> _timersCollection;
+    RoutineHandle _updateCounter;
+    bool _needMadeTimerReset = false;
+
+    DESCRIBE(TimersManager, (Component), ())
+};
