@@ -1,13 +1,11 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/asset.h"
-#include "engine/core/component.h"
 #include "engine/motion/clip.h"
 
 class Animator;
@@ -23,26 +21,25 @@ private:
     DESCRIBE(StateBehaviour, (), ())
 };
 
-// States and clips of an animator: data/animators/NAME.json.
+// States and clips of an animator, such as data/animators/chest.json.
 //
 //   parameters  {"Locked": false, "Items": 0, "Speed": 1.0, "Complete": "trigger"}, with the values to begin with
 //   clips       {"open": a clip, as clip.h explains}
 //   states      {"Closed": {"clip": "idle", "speed": 1, "behaviours": {"TriggerReset": {"trigger": "Open"}},
 //                           "next": [{"to": "Opened", "when": {"Open": true, "Items": ">1"}, "after": 1}]}}
 //               The first one is where it begins. `after` is how much of the clip must have been played; without
-//               "when", that is all of it. A trigger that let a transition happen is reset.
-//   any         transitions that hold in every state; they don't lead from a state to itself unless they say "again"
+//               "when", that is all of it. The triggers that a transition asked for are used up by it.
+//   any         transitions that hold in every state. They don't lead from a state to itself unless they say "again"
 class AnimatorController : public Asset {
 public:
-    enum class Kind { Bool, Int, Float, Trigger };
     struct Parameter {
         std::string name;
-        Kind kind;
         float value;
+        bool trigger;
     };
     struct Condition {
         int parameter;
-        enum class Test { Equal, Differs, Greater, Less } test;
+        char test;  // = < > or !
         float value;
     };
     struct Transition {
@@ -51,11 +48,15 @@ public:
         float after = 0;
         bool again = false;
     };
+    struct Behaviour {
+        const Type* type;
+        std::shared_ptr<Tracked> original;
+    };
     struct State {
         std::string name;
         const Clip* clip = nullptr;
         float speed = 1;
-        std::vector<std::unique_ptr<StateBehaviour>> behaviours;  // originals
+        std::vector<Behaviour> behaviours;
         std::vector<Transition> next;
     };
 

@@ -1,27 +1,31 @@
 #pragma once
 
-#include <map>
+#include <cstdint>
 #include <string>
 #include <vector>
 
-#include "engine/core/asset.h"
+#include "engine/core/ref.h"
+#include "engine/core/value.h"
 #include "engine/motion/curve.h"
 
+class Component;
 class SceneObject;
+class Reading;
+struct Field;
 
 // A movement of an object and those below it. In data:
 //
 //   length, loop
-//   curves     {"lid:rotation": [[0, 0], [0.5, 90, "out"]], ":Image.fillAmount": [...]}, by the object's path and what
-//              changes: x, y, rotation, scale, scaleX, scaleY, active, or a number of one of its components
-//   calls      [{"at": 0.5, "object": "lid", "method": "Opened", "arguments": []}]
+//   curves     {"lid:rotation": [[0, 0], [0.5, 90, "out"]], ":Image.color.a": [...]}, by the object's path and by what
+//              changes: x, y, rotation, scale, scaleX, scaleY, width, height, active, or a number of one of its components
+//   calls      [{"at": 0.5, "object": "lid", "method": "Opened", "arguments": []}]; of the moved object itself unless one is named
 struct Clip {
     struct Track {
         std::string object, property;
         Curve curve;
     };
     struct Call {
-        float at = 0;
+        double at = 0;
         std::string object, method;
         std::vector<Value> arguments;
     };
@@ -31,33 +35,45 @@ struct Clip {
     bool loop = false;
     std::vector<Track> tracks;
     std::vector<Call> calls;  // by time
+
+    void Read(const Json& json, Reading& reading);
 };
 
-// A clip at work on an object. What it can't find there is left out, with a line in the log.
+// A clip at work on an object.
 class ClipRun {
 public:
-    ClipRun() = default;
-    ClipRun(const Clip& clip, SceneObject& object);
+    // Shows its first moment; the calls there are made with the first step. What the clip names and the object lacks
+    // is left out, with a warning.
+    void Start(const Clip* newClip, SceneObject& object);
+    void Start(const Clip* newClip, SceneObject& object, bool looped);
+    // The calls on the way are made in their order. One of them may start another clip: then the rest is dropped.
+    void Advance(double seconds);
+    void JumpTo(double newTime);  // without calls
 
-    const Clip* Playing() const { return clip; }
-
-    // Sets everything to how it is at that time.
-    void Sample(double time);
-    // Goes from one moment to a later one: the calls between them are made, in their order. Time may lie many rounds
-    // of a loop ahead.
-    void Advance(double from, double to);
+    const Clip* GetClip() const { return clip; }
+    double Time() const { return time; }
+    double Length() const { return clip ? clip->length : 0; }
 
 private:
     struct Target {
-        const Clip::Track* track;
-        void (*set)(Tracked& target, void* place, double value);
-        Ref<Tracked> object;
-        std::ptrdiff_t offset = 0;  // of a field
-        const ValueType* type = nullptr;
+        const Curve* curve;
+        Ref<SceneObject> object;
+        void (*set)(SceneObject& object, float value);  // a place or switch of the object, or else:
+        Ref<Component> component;
+        const Field* field;
+        std::ptrdiff_t offset;  // within the field
+        const ValueType* type;
+        float last;
     };
-    void CallBetween(double from, double to, bool withStart);
+    void AddTarget(const Clip::Track& track);
+    void Show();
+    bool CallBetween(double from, double to, double round);  // after `from`, up to `to`; false if the clip was replaced
 
     const Clip* clip = nullptr;
+    bool loop = false;
+    double time = 0;
+    std::uint32_t start = 0;  // counts clips started
+    bool calledStart = false;
     Ref<SceneObject> root;
     std::vector<Target> targets;
 };

@@ -4,51 +4,48 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/component.h"
+#include "engine/motion/animated.h"
 #include "engine/motion/clip.h"
 
 class AnimatorController;
 
 // Plays single clips by name, one after another, without states.
-class ClipPlayer : public Component {
+class ClipPlayer : public Animated {
 public:
-    // AsClip: as the clip's own data says.
     enum class Wrap { AsClip, Once, Loop };
 
     Ref<AnimatorController> clips;  // only its clips count
     std::string clip;               // the one that Play() means; the first one if it is empty
     bool playsWhenEnabled = false;
-    bool unscaled = false;
     float speed = 1;
-    Wrap wrap = Wrap::AsClip;
+    Wrap wrap = Wrap::AsClip;       // AsClip: as the clip's own data says
 
-    void Play();
-    void Play(const std::string& name);  // at once, instead of whatever plays
-    void Queue(const std::string& name);  // once everything before has ended
-    void Stop();                         // stays as it is
-    void Rewind();                       // to the beginning of its clip
-    void Sample(const std::string& name, float time);
+    void Play() { PlayNow(Find(clip)); }
+    void Play(const std::string& name) { PlayNow(Find(name)); }  // instead of whatever plays
+    void Queue(const std::string& name);                         // once everything before has ended
+    void Stop();                                                 // everything stays where it is
+    void Rewind() { run.JumpTo(0); }
+    void Sample(const std::string& name, float time);            // shows that moment, without playing on
 
     bool IsPlaying() const { return playing; }
-    bool IsPlaying(std::string_view name) const;
-    float Length() const;  // of `clip`
-    float Length(std::string_view name) const;
-    float Time() const { return static_cast<float>(time); }
+    bool IsPlaying(std::string_view name) const { return playing && run.GetClip()->name == name; }
+    float Length() const { return Length(clip); }
+    float Length(std::string_view name) const;  // 0 where there is none
 
 protected:
     void Enabled() override;
     void Disabled() override;
+    void Advance(float seconds) override;
 
 private:
-    friend class Animators;
     const Clip* Find(std::string_view name) const;
-    void Advance(float seconds);
+    void PlayNow(const Clip* next);
+    void StartClip(const Clip& next);
 
     ClipRun run;
-    double time = 0;
     bool playing = false;
     std::deque<std::string> queue;
 
     DESCRIBE_NESTED_ENUM(Wrap, AsClip, Once, Loop)
-    DESCRIBE(ClipPlayer, (Component), (clips, clip, playsWhenEnabled, unscaled, speed, wrap, (void(const std::string&)) Play, Queue, Stop, Rewind))
+    DESCRIBE(ClipPlayer, (Animated), (clips, clip, playsWhenEnabled, speed, wrap, (void(const std::string&)) Play, Queue, Stop, Rewind))
 };

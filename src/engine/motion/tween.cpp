@@ -4,6 +4,7 @@
 #include <numbers>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/frame.h"
 #include "engine/motion/tween_step.h"
@@ -103,7 +104,13 @@ void AdvanceAll() {
     auto& running = Running();
     for (std::size_t i = 0, count = running.size(); i < count; i++) {
         const std::shared_ptr<TweenStep> step = running[i];  // its calls may play others
-        if (step->state == TweenStep::State::Running) Advance(*step, Now(*step) - step->startedAt);
+        if (step->state != TweenStep::State::Running) continue;
+        try {
+            Advance(*step, Now(*step) - step->startedAt);
+        } catch (const std::exception& error) {
+            LogError("tween " + step->id + ": " + error.what());
+            step->state = TweenStep::State::Over;
+        }
     }
     std::erase_if(running, [](const auto& step) { return step->state == TweenStep::State::Over; });
 }
