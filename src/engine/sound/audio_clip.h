@@ -6,19 +6,20 @@
 #include "engine/core/asset.h"
 #include "engine/core/bind.h"
 
-// A sound, read once and played by any number of sources: data/sound/NAME.ogg.
+// A sound that any number of sources can play, such as data/sound/SimpleTap.ogg.
 class AudioClip : public Asset {
 public:
     float Length() const;  // seconds
 
-    // Reads it in the background. `done` gets the clip, or none where there is no such sound, on a later frame.
+    // Reads it on another thread. `done` gets the clip on a later frame, or none where there is no such sound.
+    // It stays until it is unloaded.
     static void LoadInBackground(const std::string& path, Action<AudioClip*> done);
-    // Forgets the clip; whoever plays it right now plays on.
+    // From now on the clip is gone; whoever plays it right now plays on.
     static void Unload(AudioClip* clip);
 
 private:
     friend class AudioMixer;
-    friend class AudioSource;
+    friend struct AudioClips;
     std::shared_ptr<const struct AudioSamples> samples;
 
     DESCRIBE(AudioClip, (Asset), ())

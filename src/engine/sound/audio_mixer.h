@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -14,22 +13,26 @@ struct Voice {
     std::string clip;
     Ref<AudioSource> source;
     bool looped = false;
-    float volume = 1;  // of its group, 0 while its source is muted
+    float volume = 1;  // 0 while its source is muted or its group silent
 };
 
-// Mixes everything that sounds. Without a sound card, or in a headless run, voices last as long as they would.
+// Mixes everything that sounds. Without a sound card, and in headless runs, voices last as long as they would.
 class AudioMixer {
 public:
-    // A group's volume in decibels: 0 is full, -80 silence.
+    // The volume of all sources of a group in decibels: 0 is full, -80 silence.
     static void SetVolume(const std::string& group, float decibels);
-    static float Volume(const std::string& group);
+    static float GetVolume(const std::string& group);
 
     static std::vector<Voice> Voices();
 
+    // Is there anything that can be heard? Opens the sound card when it is asked for the first time.
+    static bool IsAudible();
+
 private:
     friend class AudioSource;
-    static void Play(AudioSource& source, AudioClip& clip, bool loop);
+    static void Play(AudioSource& source, const AudioClip& clip, bool loop);
     static void Stop(const AudioSource& source);
     static bool IsPlaying(const AudioSource& source);
     static void UpdateVolumes();
+    static void Pause(bool paused);  // while the device has put the game aside
 };

@@ -5,31 +5,31 @@
 #include "engine/core/component.h"
 #include "engine/sound/audio_clip.h"
 
-// Where sounds come from. It falls silent with its object, or when it is disabled; enabled again, its own clip
-// begins anew if it was playing.
+// Where sounds come from. It falls silent with its object and when it is disabled; when it is enabled again, a looped
+// clip that was playing begins anew.
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
     bool loop = false;
-    std::string group;  // of the mixer, whose volume counts for all its sources
+    std::string group;  // whose volume the mixer applies
     bool playsWhenEnabled = false;
 
-    void Play();                   // its own clip, from the beginning
-    void PlayOnce(AudioClip* one);  // over whatever else it plays
-    void Stop();                   // everything
-    bool IsPlaying() const;        // the clip or any other sound
+    void Play();                          // its own clip, from the beginning, instead of all that it played
+    void PlayOnce(const AudioClip* one);  // over whatever else it plays
+    void Stop();
+    bool IsPlaying() const;               // its clip or any other sound
 
     bool IsMuted() const { return muted; }
-    void SetMuted(bool on);        // plays on, unheard
+    void SetMuted(bool on);  // it plays on, unheard
 
 protected:
     void Enabled() override;
     void Disabled() override;
-    void Destroyed() override;
+    void ApplicationPaused(bool paused) override;
 
 private:
     bool muted = false;
-    bool wasPlaying = false;
+    bool goesOn = false;  // once it is enabled again
 
     DESCRIBE(AudioSource, (Component), (clip, loop, group, playsWhenEnabled, muted, Play, Stop, SetMuted))
 };

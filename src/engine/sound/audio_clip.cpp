@@ -1,0 +1,103 @@
+#include "engine/sound/audio_clip.h"
+
+#include <SDL_mixer.h>
+
+#include <cstring>
+#include <map>
+#include <optional>
+
+#include "engine/base/files.h"
+#include "engine/base/jobs.h"
+#include "engine/base/log.h"
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/core/text.h"
+#include "engine/sound/audio_mixer.h"
+#include "engine/sound/audio_samples.h"
+
+REGISTER(AudioClip);
+
+namespace {
+
+template <class Number>
+Number LittleEndian(const char* bytes) {
+    Number number = 0;
+    for (std::size_t i = sizeof(Number); i > 0; i--) number = static_cast<Number>(number << 8 | static_cast<unsigned char>(bytes[i - 1]));
+    return number;
+}
+
+// Seconds of an Ogg Vorbis file: its last page says how many samples there are, its first one how many make a second.
+float OggLength(const std::string& file) {
+    const std::size_t header = file.find("\x01vorbis");
+    const std::size_t lastPage = file.rfind("OggS");
+    if (header == std::string::npos || header + 16 > file.size() || lastPage == std::string::npos || lastPage + 14 > file.size()) return 0;
+    const auto rate = LittleEndian<std::uint32_t>(&file[header + 12]);
+    return rate == 0 ? 0 : static_cast<float>(static_cast<double>(LittleEndian<std::uint64_t>(&file[lastPage + 6])) / rate);
+}
+
+}  // namespace
+
+// The clips that were loaded in the background, by path.
+struct AudioClips {
+    static std::map<std::string, std::unique_ptr<AudioClip>>& All() {
+        static std::map<std::string, std::unique_ptr<AudioClip>> all;
+        return all;
+    }
+
+    static std::unique_ptr<AudioClip> Make(const std::string& file, std::shared_ptr<const AudioSamples> samples) {
+        if (!samples) throw DataError(file + ": this is no sound that can be played");
+        auto clip = std::make_unique<AudioClip>();
+        clip->name = file.substr(file.rfind('/') + 1);
+        clip->name.resize(clip->name.rfind('.'));
+        clip->samples = std::move(samples);
+        return clip;
+    }
+
+    static void Loaded(const std::string& path, const std::string& file, std::shared_ptr<const AudioSamples> samples, const Action<AudioClip*>& done) {
+        std::unique_ptr<AudioClip>& clip = All()[path];
+        if (!clip) clip = Make(file, std::move(samples));
+        done(clip.get());
+    }
+};
+
+namespace {
+[[maybe_unused]] const bool registered = Frame::OnReset([] { AudioClips::All().clear(); }) && Assets::AddLoader(TypeOf<AudioClip>, [](const std::string& file) -> std::unique_ptr<Asset> {
+    return AudioClips::Make(file, AudioSamples::Read(file, AudioMixer::IsAudible()));
+});
+}  // namespace
+
+AudioSamples::~AudioSamples() {
+    if (chunk) Mix_FreeChunk(chunk);
+}
+
+std::shared_ptr<const AudioSamples> AudioSamples::Read(const std::string& file, bool decode) {
+    const std::optional<std::string> bytes = Files::Read(file);
+    if (!bytes) return nullptr;
+    auto samples = std::make_shared<AudioSamples>();
+    samples->length = OggLength(*bytes);
+    if (samples->length <= 0) return nullptr;
+    if (decode) samples->chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
+    if (decode && !samples->chunk) return nullptr;
+    return samples;
+}
+
+float AudioClip::Length() const { return samples ? samples->length : 0; }
+
+void AudioClip::LoadInBackground(const std::string& path, Action<AudioClip*> done) {
+    const std::string key = ToLower(path);
+    const std::optional<std::string> file = Resources::Find(path, ".ogg");
+    if (!file || AudioClips::All().contains(key)) {
+        Jobs::OnMainThread([key, done = std::move(done)] {
+            const auto found = AudioClips::All().find(key);
+            done(found == AudioClips::All().end() ? nullptr : found->second.get());
+        });
+        return;
+    }
+    const auto samples = std::make_shared<std::shared_ptr<const AudioSamples>>();
+    Jobs::Run([samples, file = *file, decode = AudioMixer::IsAudible()] { *samples = AudioSamples::Read(file, decode); },
+              Bind(nullptr, [=] { AudioClips::Loaded(key, *file, *samples, done); }));
+}
+
+void AudioClip::Unload(AudioClip* clip) {
+    std::erase_if(AudioClips::All(), [&](const auto& entry) { return entry.second.get() == clip; });
+}

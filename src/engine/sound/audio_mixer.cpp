@@ -1,0 +1,135 @@
+#include "engine/sound/audio_mixer.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <cmath>
+#include <map>
+#include <optional>
+
+#include "engine/base/application.h"
+#include "engine/base/log.h"
+#include "engine/core/clock.h"
+#include "engine/core/frame.h"
+#include "engine/sound/audio_clip.h"
+#include "engine/sound/audio_samples.h"
+#include "engine/sound/audio_source.h"
+
+namespace {
+
+constexpr int MostVoices = 48;
+constexpr float Silence = -80;  // decibels
+
+struct Sounding : Voice {
+    std::shared_ptr<const AudioSamples> samples;
+    double end = 0;  // by the real clock
+    int channel = -1;
+
+    bool IsOver() const {
+        if (channel >= 0) return !Mix_Playing(channel);
+        return !looped && Clock::Real() >= end;
+    }
+};
+
+std::vector<Sounding>& AllVoices() {
+    static std::vector<Sounding> voices;
+    return voices;
+}
+std::map<std::string, float>& Volumes() {
+    static std::map<std::string, float> decibels;
+    return decibels;
+}
+
+void Silently(Sounding& voice) {
+    if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
+}
+
+void DropEnded() {
+    std::erase_if(AllVoices(), [](const Sounding& voice) { return voice.IsOver(); });
+}
+
+bool OpenSoundCard() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+        LogInfo(std::string("No sound: ") + SDL_GetError());
+        return false;
+    }
+    Mix_AllocateChannels(MostVoices);
+    return true;
+}
+
+[[maybe_unused]] const bool registered = Frame::At(Phase::Answers, DropEnded) && Frame::OnReset([] {
+    for (Sounding& voice : AllVoices()) Silently(voice);
+    AllVoices().clear();
+    Volumes().clear();
+});
+
+}  // namespace
+
+bool AudioMixer::IsAudible() {
+    if (Application::IsHeadless()) return false;
+    static const bool open = OpenSoundCard();
+    return open;
+}
+
+void AudioMixer::SetVolume(const std::string& group, float decibels) {
+    Volumes()[group] = decibels;
+    UpdateVolumes();
+}
+
+float AudioMixer::GetVolume(const std::string& group) {
+    const auto found = Volumes().find(group);
+    return found == Volumes().end() ? 0 : found->second;
+}
+
+std::vector<Voice> AudioMixer::Voices() {
+    DropEnded();
+    return {AllVoices().begin(), AllVoices().end()};
+}
+
+void AudioMixer::Play(AudioSource& source, const AudioClip& clip, bool loop) {
+    DropEnded();
+    Sounding voice;
+    voice.clip = clip.Name();
+    voice.source = &source;
+    voice.looped = loop;
+    voice.samples = clip.samples;
+    voice.end = Clock::Real() + clip.Length();
+    if (clip.samples->chunk) {
+        voice.channel = Mix_PlayChannel(-1, clip.samples->chunk, loop ? -1 : 0);
+        if (voice.channel < 0) return;  // more sounds at once than anybody can tell apart
+    }
+    AllVoices().push_back(std::move(voice));
+    UpdateVolumes();
+}
+
+void AudioMixer::Stop(const AudioSource& source) {
+    std::erase_if(AllVoices(), [&](Sounding& voice) {
+        if (voice.source.Id() != source.Id()) return false;
+        Silently(voice);
+        return true;
+    });
+}
+
+bool AudioMixer::IsPlaying(const AudioSource& source) {
+    DropEnded();
+    for (const Sounding& voice : AllVoices())
+        if (voice.source.Id() == source.Id()) return true;
+    return false;
+}
+
+void AudioMixer::UpdateVolumes() {
+    for (Sounding& voice : AllVoices()) {
+        if (!voice.source) continue;
+        const float decibels = GetVolume(voice.source->group);
+        voice.volume = voice.source->IsMuted() || decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
+        if (voice.channel >= 0) Mix_Volume(voice.channel, static_cast<int>(std::lround(voice.volume * MIX_MAX_VOLUME)));
+    }
+}
+
+void AudioMixer::Pause(bool paused) {
+    for (const Sounding& voice : AllVoices()) {
+        if (voice.channel < 0) continue;
+        if (paused) Mix_Pause(voice.channel);
+        else Mix_Resume(voice.channel);
+    }
+}
