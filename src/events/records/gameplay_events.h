@@ -1,0 +1,72 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/ref.h"
+#include "framework/shared/hotel_upgrade_type.h"
+#include "framework/shared/pet_type.h"
+#include "gameplay/hotel_position.h"
+#include "gameplay/request_state.h"
+
+class Guest;
+class Request;
+class RequestConfig;
+
+// What guests, rooms, staff and pets do in a running level.
+
+// Changes by so many.
+struct ActiveRequestCountChangedEvent {
+    int activeRequestsChangedValue = 0;
+};
+struct DirtyRoomsCountChangedEvent {
+    int dirtyRoomsCountChangedValue = 0;
+};
+struct SpawnedGuestsCountChangedEvent {
+    int spawnedGuestsChangedValue = 0;
+};
+
+// So many there are now.
+struct FreeRoomsCountChangedEvent {
+    int freeRoomsCountValue = 0;  // that the first guest in line can take
+};
+struct WaitForCheckInGuestsCountChangedEvent {
+    int waitForCheckInGuestsCount = 0;
+};
+
+struct GuestCheckedInEvent {};
+struct GuestEvictEvent {};  // a guest left its room, or the hotel
+struct RegularGuestsSatEvent {
+    std::vector<Ref<RequestConfig>> requestList;  // what the level's regular guests will ask for
+};
+
+// Request::StateUpdateStruct: on every change.
+struct StateUpdateStruct {
+    Request* request = nullptr;
+    RequestState state = RequestState::Unavailable;  // before the change
+};
+
+// For the level's goals.
+struct GoalGuestServed {};
+struct GoalIspectorFailed {};
+struct GoalRequestFailed {
+    Request* request = nullptr;  // the one that ran out of patience
+};
+
+// A station was queued for this role.
+struct TaskEnqueued {
+    HotelPosition hotelPosition = HotelPosition::Pellarin;
+};
+
+// An upgrade was bought during the level.
+struct TargetedEntityUpdate {
+    HotelUpgradeType Type = HotelUpgradeType::None;
+};
+
+struct PetAbilityUseEvent {
+    bool abilityActive = false;  // begins, or ends
+    PetType petType = PetType::None;
+    Guest* guestRef = nullptr;
+};
+struct PetAbilityFinishedEvent {
+    PetType petType = PetType::None;
+};

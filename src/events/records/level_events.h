@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "framework/shared/booster_type.h"
+#include "framework/shared/level_goal_type.h"
+#include "framework/shared/level_type.h"
+#include "framework/shared/session_type.h"
+
+// The way into a level, through it and back to the menu.
+
+struct SceneLoadedEvent {};        // a hotel is on the screen, or the menu is back after a level
+struct LocationLoadedForEvent {};
+struct LocationChangeEvent {};     // the player is in another hotel now
+struct LocationInited {};          // GameSessionController::LocationInited
+
+// One step of what the menu shows after loading: gifts, offers, news. Whoever has nothing to show fires the next one.
+struct AfterSceneLoadedEvent {
+    std::uint8_t AfterLoadedOrder = 0;
+    bool AfterTutor = false;  // the steps run again after a tutorial
+};
+
+// A level begins with these three, one after the other.
+struct PreGameStartEvent {};
+struct GameStartEvent {
+    SessionType sessionType = SessionType::Main;
+};
+struct UpdateEntities {};  // stations take over their upgrades
+
+struct GameLevelLoaded {
+    LevelType loadedLevelType = LevelType::Normal;
+};
+struct GameTutorBehaviorEvent {
+    bool Active = false;  // a tutorial directs the level
+};
+struct SessionStartedEvent {};  // play begins
+struct LevelGoalUpdateEvent {
+    LevelGoalType Type = LevelGoalType::None;
+};
+struct GoalTimeTickEvent {};
+
+// The second chance was taken.
+struct GameContinue {
+    int AddTime = 0;
+    int AddGuest = 0;
+    int AddRequests = 0;
+    BoosterType AddBooster = BoosterType::None;
+};
+struct GameGiveup {};          // a lost level is given up
+struct GameForceQuitEvent {};  // the player leaves a running level
+struct GameFinishedEvent {
+    bool Win = false;
+};
+struct LevelCompletedEvent {};  // the won level has been recorded
+
+// GameSessionController::Game_Clear: the level is over and everything goes back to its place.
+struct Game_Clear {
+    bool win = false;
+};
+
+struct TutorActionStart {};
+struct TutorSetInteractions {};  // the tutorial's step has faded in
+struct TutorActionComplete {};
+struct TutorCompleteEvent {
+    std::string Name;  // of the tutorial that has just been recorded as done
+};

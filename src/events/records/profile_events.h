@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+// The player's settings, sign-in and skins.
+
+struct MusicChangedEvent {
+    bool Enabled = false;
+};
+struct SoundChangedEvent {
+    bool Enabled = false;
+};
+struct NotificationStateChangedEvent {
+    bool Enabled = false;
+};
+
+struct AppleLoginEvent {
+    bool isLogged = false;
+};
+struct PlayGamesLoginEvent {
+    bool IsLogged = false;
+};
+struct FBLoginEvent {};
+struct FBLogOut {};
+struct CloudLoginPendingWindowDeactivateEvent {
+    bool pendingOnly = false;
+};
+
+// SkinsNode::ActiveSkinChanged
+struct ActiveSkinChanged {
+    std::string CharacterName;
+    std::string PreviouslyActiveSkin;
+    std::string CurrentActiveSkin;
+};
