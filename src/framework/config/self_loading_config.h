@@ -15,7 +15,7 @@ class SelfLoadingConfig : public AbstractGameConfig {
 public:
     static T& Instance() {
         if (T* live = instance) return *live;
-        T* loaded = static_cast<T*>(LoadTable("configs/" + TypeOf<T>().name, TypeOf<T>(), TypeOf<T>().name));
+        T* loaded = static_cast<T*>(LoadTable(TablePath(TypeOf<T>()), TypeOf<T>(), TypeOf<T>()));
         if (!loaded) ThrowNoTable(TypeOf<T>());
         instance = loaded;
         loaded->Init();

@@ -51,10 +51,10 @@ class SheetDictionarySingleton : public SheetDictionary<T> {
 public:
     static Manager* Instance() {
         if (Manager* live = instance) return live;
-        instance = static_cast<Manager*>(LoadTable(Manager::ResourcesFolder(), TypeOf<Manager>(), TypeOf<T>().name));
+        instance = static_cast<Manager*>(LoadTable(Manager::ResourcesFolder(), TypeOf<Manager>(), TypeOf<T>()));
         return instance;
     }
-    static std::string ResourcesFolder() { return "Configs/" + TypeOf<Manager>().name; }
+    static std::string ResourcesFolder() { return TablePath(TypeOf<Manager>()); }
 
 private:
     inline static Ref<Manager> instance;

@@ -8,7 +8,8 @@
 #include "framework/config/sheet_parser_container.h"
 
 // Reads a table of data/ on its first use. A missing one is named in the log.
-Asset* LoadTable(const std::string& path, const Type& table, const std::string& record);
+Asset* LoadTable(const std::string& path, const Type& table, const Type& record);
+std::string TablePath(const Type& table);  // "Configs/" and the name of the class
 [[noreturn]] void ThrowNoTable(const Type& table);
 
 // A table of one record: GlobalConfigManager::Main().MaxLives. It is kept once read; a change to it is seen by all.
@@ -24,9 +25,9 @@ public:
         if (Manager* table = Instance()) return *table->_localInstance;
         ThrowNoTable(TypeOf<Manager>());
     }
-    static std::string ResourcesFolder() { return "Configs/" + TypeOf<Manager>().name; }
+    static std::string ResourcesFolder() { return TablePath(TypeOf<Manager>()); }
     static void RecreateInstanceFromPath(const std::string& path) {
-        instance = static_cast<Manager*>(LoadTable(path, TypeOf<Manager>(), TypeOf<T>().name));
+        instance = static_cast<Manager*>(LoadTable(path, TypeOf<Manager>(), TypeOf<T>()));
     }
 
     void ParseSheet(const std::vector<std::string>& rows) override {

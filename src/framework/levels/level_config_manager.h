@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/core/callbacks.h"
 #include "framework/config/sheet_singleton.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config.h"
@@ -28,19 +31,28 @@ public:
     // The position of the number-th level of a difficulty, from 1.
     GameProgressStats GetLevelByNumberInDifficulty(HotelName hotel, LevelDifficulty difficulty, int number) const;
 
-    // One past the last level, to compare with.
+    // One past the last level, to compare with. Nobody reaches the end of a hotel that the catalogue lacks.
     GameProgressStats GetLastLevel(HotelName hotel) const;
     GameProgressStats GetLastLevelForDifficulty(HotelName hotel, LevelDifficulty difficulty) const;
 
     // Is there no playable hotel after the current one?
     bool IsContentEnded() const;
 
-    // Puts the tutorials of a storyline into their levels, now and whenever the catalogue is replaced.
+    // Changes the catalogue, now and whenever another one takes its place.
+    void Patch(Action<LevelConfig&> patch);
+    // Puts the tutorials of a story into their levels.
     void ApplyStorylineData(StorylineGroup group);
 
-    // Replaces the catalogue by a downloaded one. False, with the reason in the log, if it isn't sound: then nothing changes.
+    // Replaces the catalogue by another one. False, with the reason in the log, if that isn't sound: then nothing changes.
     bool ParseLevelConfig(const std::string& json);
 
 private:
+    GameProgressStats NeverReached() const;
+    void TellStory(LevelConfig& catalogue) const;
+
+    Callbacks<LevelConfig&> patches;
+    StorylineGroup storyline = StorylineGroup::A_no_story;
+    std::vector<std::shared_ptr<LevelConfig>> replaced;  // kept for those who still refer to their records
+
     DESCRIBE(LevelConfigManager, (SheetParserContainer), (_localInstance))
 };
