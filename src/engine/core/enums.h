@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <boost/describe/enumerators.hpp>
 #include <boost/mp11/algorithm.hpp>
 #include <charconv>
@@ -29,6 +30,12 @@ const std::vector<E>& EnumValues() {
         return list;
     }();
     return values;
+}
+
+template <class E>
+bool IsEnumValue(E value) {
+    const std::vector<E>& values = EnumValues<E>();
+    return std::find(values.begin(), values.end(), value) != values.end();
 }
 
 // Reads a name or a decimal number.

@@ -131,6 +131,7 @@ struct Make<T> {
             } else {
                 *static_cast<T*>(value) = static_cast<T>(ReadInteger(json, reading, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
             }
+            if (reading.dropped && !IsEnumValue(*static_cast<T*>(value))) reading.Fail("there is no value " + json.dump());
         };
         type.write = [](const void* value, Json& json) { json = static_cast<std::underlying_type_t<T>>(*static_cast<const T*>(value)); };
         type.toNumber = [](const void* value) { return static_cast<double>(*static_cast<const T*>(value)); };
@@ -335,7 +336,12 @@ ValueType MakeMap() {
         entries.clear();
         for (const auto& [name, member] : json.items()) {
             const Reading::Step step(reading, name);
-            ValueTypeOf<T>().read(&entries[ReadKey<Key>(name, reading)], member, reading);
+            std::optional<Key> key;
+            const bool sound = reading.Try([&] {
+                key = ReadKey<Key>(name, reading);
+                ValueTypeOf<T>().read(&entries[*key], member, reading);
+            });
+            if (!sound && key) entries.erase(*key);
         }
     };
     type.write = [](const void* value, Json& json) {

@@ -91,7 +91,9 @@ void ReadFields(const Type& type, void* object, const Json& json, Reading& readi
         const Reading::Step step(reading, name);
         const Field* field = type.FindField(name);
         if (field) {
-            field->type->read(field->address(object), member, reading);
+            if (reading.Try([&] { field->type->read(field->address(object), member, reading); }) || !type.value) continue;
+            const Value fresh(*type.value);
+            field->type->assign(field->address(object), field->address(const_cast<void*>(fresh.Data())));
         } else if (!reading.allowUnknown) {
             std::vector<std::string> names;
             for (const Field& known : type.fields) names.push_back(known.name);

@@ -21,11 +21,30 @@ public:
     std::string source;         // the file, for errors
     bool allowUnknown = false;  // a save may hold fields that this version doesn't know
 
+    // For what a person may have changed, such as a save: a field that can't be read keeps its default, and this hears why.
+    std::function<void(const std::string& why)> dropped;
+
     // Finds the scene object or asset that a text refers to, now or once everything has been read, and gives it to
     // `set`, which says whether it fits. Without it, references stay as they are.
     std::function<void(std::string text, std::function<bool(Tracked*)> set, const class ValueType& type)> resolve;
 
     [[noreturn]] void Fail(const std::string& what) const;
+
+    // False if it couldn't be read, and was dropped.
+    template <class Read>
+    bool Try(Read read) const {
+        if (!dropped) {
+            read();
+            return true;
+        }
+        try {
+            read();
+            return true;
+        } catch (const DataError& error) {
+            dropped(error.what());
+            return false;
+        }
+    }
 
     // Where we are in the document, for errors: "levels[3]" and then "goals".
     class Step {

@@ -93,6 +93,25 @@ TEST_F(DescribeTest, ErrorsNameTheFileThePlaceAndWhatIsWrong) {
     EXPECT_THROW(ParseJson(R"({"a": 1} x)", "b.json"), DataError);
 }
 
+TEST_F(DescribeTest, AForgivingReadingKeepsWhatIsSound) {
+    std::vector<std::string> dropped;
+    Reading reading("save");
+    reading.dropped = [&](const std::string& why) { dropped.push_back(why); };
+    GuestRecord guest;
+    ReadFields(TypeOf<GuestRecord>(), &guest, ParseJson(R"({
+        "patience": "long", "mood": 7, "seats": [3, "x"], "counts": {"Angry": 2, "Calm": "many", "6": 1}, "total": 1e300,
+        "wish": {"name": "tea", "gold": 99999999999}})", "save"), reading);
+    EXPECT_EQ(guest.patience, 2.5f);
+    EXPECT_EQ(guest.mood, Mood::Calm);
+    EXPECT_THAT(guest.seats, testing::ElementsAre(1, 2));
+    EXPECT_EQ(guest.counts, (std::map<Mood, int>{{Mood::Angry, 2}}));
+    EXPECT_EQ(guest.total, 1LL << 40);
+    EXPECT_EQ(guest.wish->name, "tea");
+    EXPECT_EQ(guest.wish->gold, 3);
+    EXPECT_EQ(dropped.size(), 7u);
+    EXPECT_EQ(dropped.front(), "save: patience: expected a number, not \"long\"");
+}
+
 TEST_F(DescribeTest, MethodsAreCalledByName) {
     Desk& desk = SceneObject::Create("desk").AddComponent<Desk>();
     desk.neighbour = &SceneObject::Create("other").AddComponent<Desk>();
