@@ -269,6 +269,12 @@ void World::RunSceneChange() {
     Scenes::Loaded()(name);
 }
 
+void World::Click(SceneObject& object, const PointerEvent& event) {
+    const std::vector<Ref<Component>> components(object.components.begin(), object.components.end());
+    for (Component* component : components)
+        if (component && component->IsActiveAndEnabled() && component->type->hooks & Type::HookClicked) Guard(*component, "Clicked", [&] { component->Clicked(event); });
+}
+
 void World::Pause(bool paused) {
     for (Component* component : Scenes::FindAll<Component>())
         if (component->type->hooks & Type::HookApplicationPaused) Guard(*component, "ApplicationPaused", [&] { component->ApplicationPaused(paused); });

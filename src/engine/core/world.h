@@ -34,6 +34,7 @@ public:
     static void RequestScene(const std::string& name);
     static const std::string& RequestedScene();
 
+    static void Click(SceneObject& object, const PointerEvent& event);  // tells those of its components that listen
     static void Pause(bool paused);  // tells every component that the device put the game aside
     static void Quit();              // tells every component, then destroys everything
 

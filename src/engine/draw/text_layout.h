@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/describe.h"
 #include "engine/core/geometry.h"
 #include "engine/core/ref.h"
 
@@ -22,6 +23,9 @@ struct TextStyle {
     bool wrap = true;            // breaks lines that are wider than the area
     bool rich = true;            // reads the marks below
     bool operator==(const TextStyle&) const = default;
+
+    DESCRIBE_NESTED_ENUM(Align, Left, Center, Right)
+    DESCRIBE_NESTED_ENUM(VerticalAlign, Top, Middle, Bottom)
 };
 
 // A text laid out in an area, y up. Marks in it: <color=#F2705B> or <color=red>, </color>, <size=40> or <size=120%>,

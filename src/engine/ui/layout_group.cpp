@@ -1,0 +1,211 @@
+#include "engine/ui/layout_group.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/rect_transform.h"
+
+REGISTER(LayoutController);
+REGISTER(LayoutElement);
+REGISTER(Padding);
+REGISTER(LayoutGroup);
+REGISTER(LinearLayoutGroup);
+REGISTER(HorizontalLayoutGroup);
+REGISTER(VerticalLayoutGroup);
+REGISTER(GridLayoutGroup);
+REGISTER(ContentSizeFitter);
+REGISTER(AspectRatioFitter);
+
+namespace {
+
+std::vector<LayoutController*>& Active() {
+    static std::vector<LayoutController*> controllers;
+    return controllers;
+}
+
+// What one controller changes may concern another one, so it goes on until all are content.
+void Settle(const std::vector<LayoutController*>& controllers) {
+    constexpr int MostRounds = 5;
+    unsigned changes = 0;
+    for (int round = 0; round < MostRounds && (round == 0 || changes != RectTransform::Changes()); round++) {
+        changes = RectTransform::Changes();
+        for (const auto axis : {LayoutController::Across, LayoutController::Down})
+            for (LayoutController* controller : controllers) controller->Arrange(axis);
+    }
+}
+
+float Along(Vec2 size, LayoutController::Axis axis) { return axis == LayoutController::Across ? size.x : size.y; }
+
+void SetAlong(RectTransform& rect, LayoutController::Axis axis, float size) {
+    rect.SetSize(axis == LayoutController::Across ? Vec2{size, rect.Height()} : Vec2{rect.Width(), size});
+}
+
+}  // namespace
+
+void LayoutController::Attached() {
+    if (!Object().Rect()) Object().AddComponent<RectTransform>();
+}
+void LayoutController::Enabled() {
+    Forget();
+    Active().push_back(this);
+}
+void LayoutController::Disabled() { std::erase(Active(), this); }
+
+void LayoutController::ArrangeAll() {
+    if (!Active().empty()) Settle(Active());
+}
+
+const bool LayoutController::registered = Frame::At(Phase::Layout, ArrangeAll);
+
+void LayoutController::Rebuild(RectTransform& rect) {
+    std::vector<LayoutController*> controllers;
+    for (LayoutController* controller : rect.Object().GetComponentsInChildren<LayoutController>())
+        if (controller->IsEnabled()) controllers.push_back(controller);
+    for (LayoutController* controller : controllers) controller->Forget();
+    Settle(controllers);
+}
+
+float LayoutController::PreferredSize(const RectTransform& rect, Axis axis) {
+    const SceneObject& object = rect.Object();
+    if (const auto* element = object.GetComponent<LayoutElement>(); element && Along(element->preferredSize, axis) >= 0) return Along(element->preferredSize, axis);
+    if (const auto* group = object.GetComponent<LayoutGroup>(); group && group->IsEnabled()) return group->ContentSize(axis);
+    if (const auto* graphic = object.GetComponent<Graphic>()) return Along(graphic->PreferredSize(axis == Across ? 0 : rect.Width()), axis);
+    return Along(rect.Size(), axis);
+}
+
+void LayoutGroup::Arrange(Axis axis) {
+    const std::size_t situation = Situation();
+    if (arranged[axis] == situation) return;
+    ArrangeChildren(axis);
+    arranged[axis] = Situation();
+}
+
+std::size_t LayoutGroup::Situation() const {
+    std::size_t all = 1;
+    const auto add = [&](float number) { all = (all ^ std::hash<float>()(number)) * 0x100000001b3; };
+    for (const float number : {Object().Rect()->Width(), Object().Rect()->Height(), padding.left, padding.right, padding.top, padding.bottom}) add(number);
+    for (const SceneObject* child : Object().Children()) {
+        if (!child->IsActive() || !child->Rect()) continue;
+        all = (all ^ std::hash<ObjectId>()(child->Id())) * 0x100000001b3;
+        add(child->Rect()->Width());
+        add(child->Rect()->Height());
+        const auto* element = child->GetComponent<LayoutElement>();
+        add(element && element->ignoreLayout);
+    }
+    return all;
+}
+
+std::vector<RectTransform*> LayoutGroup::ArrangedChildren() const {
+    std::vector<RectTransform*> children;
+    for (const SceneObject* child : Object().Children()) {
+        if (!child->IsActive() || !child->Rect()) continue;
+        const auto* element = child->GetComponent<LayoutElement>();
+        if (!element || !element->ignoreLayout) children.push_back(child->Rect());
+    }
+    return children;
+}
+
+void LayoutGroup::PlaceChild(RectTransform& child, Axis axis, float fromStart) const {
+    const Box box = Object().Rect()->LocalBox(), own = child.LocalBox();
+    Vec2 position = child.Object().LocalPosition();
+    if (axis == Across) position.x = box.x + fromStart - own.x;
+    else position.y = box.Top() - fromStart - own.Top();
+    child.Object().SetLocalPosition(position);
+}
+
+float LayoutGroup::AlignedStart(Axis axis, float needed) const {
+    const int place = axis == Across ? static_cast<int>(childAlignment) % 3 : static_cast<int>(childAlignment) / 3;
+    const float start = axis == Across ? padding.left : padding.top, end = axis == Across ? padding.right : padding.bottom;
+    return start + (Along(Object().Rect()->Size(), axis) - start - end - needed) * static_cast<float>(place) / 2;
+}
+
+void LinearLayoutGroup::Wake() {
+    if (spacing) return;
+    const std::vector<RectTransform*> children = ArrangedChildren();
+    spacing = 0;
+    if (children.size() < 2) return;
+    const Box first = children[0]->LocalBox(), second = children[1]->LocalBox();
+    const Vec2 apart = children[1]->Object().LocalPosition() - children[0]->Object().LocalPosition();
+    spacing = Direction() == Across ? apart.x + second.x - first.Right() : first.y - second.Top() - apart.y;
+}
+
+float LinearLayoutGroup::ContentSize(Axis axis) const {
+    const bool controls = axis == Across ? controlsWidth : controlsHeight;
+    float sum = 0, largest = 0;
+    const std::vector<RectTransform*> children = ArrangedChildren();
+    for (const RectTransform* child : children) {
+        const float size = controls ? PreferredSize(*child, axis) : Along(child->Size(), axis);
+        sum += size;
+        largest = std::max(largest, size);
+    }
+    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
+    if (axis != Direction()) return largest + ends;
+    return sum + spacing.value_or(0) * std::max(static_cast<float>(children.size()) - 1, 0.f) + ends;
+}
+
+void LinearLayoutGroup::ArrangeChildren(Axis axis) {
+    std::vector<RectTransform*> children = ArrangedChildren();
+    if (reversed) std::reverse(children.begin(), children.end());
+    if (axis == Across ? controlsWidth : controlsHeight)
+        for (RectTransform* child : children) SetAlong(*child, axis, PreferredSize(*child, axis));
+    if (axis != Direction()) {
+        for (RectTransform* child : children) PlaceChild(*child, axis, AlignedStart(axis, Along(child->Size(), axis)));
+        return;
+    }
+    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
+    float place = AlignedStart(axis, ContentSize(axis) - ends);
+    for (RectTransform* child : children) {
+        PlaceChild(*child, axis, place);
+        place += Along(child->Size(), axis) + spacing.value_or(0);
+    }
+}
+
+int GridLayoutGroup::Columns() const {
+    if (columns > 0) return columns;
+    const float room = Object().Rect()->Width() - padding.left - padding.right + spacing.x;
+    return std::max(1, static_cast<int>(std::floor(room / std::max(cellSize.x + spacing.x, 1.f) + 0.001f)));
+}
+
+float GridLayoutGroup::ContentSize(Axis axis) const {
+    const int count = static_cast<int>(ArrangedChildren().size()), across = std::min(Columns(), count);
+    const int cells = axis == Across ? across : across ? (count + across - 1) / across : 0;
+    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
+    return ends + static_cast<float>(cells) * Along(cellSize, axis) + static_cast<float>(std::max(cells - 1, 0)) * Along(spacing, axis);
+}
+
+void GridLayoutGroup::ArrangeChildren(Axis axis) {
+    const std::vector<RectTransform*> children = ArrangedChildren();
+    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
+    const float start = AlignedStart(axis, ContentSize(axis) - ends);
+    const int inRow = Columns();
+    for (int i = 0; i < static_cast<int>(children.size()); i++) {
+        SetAlong(*children[i], axis, Along(cellSize, axis));
+        PlaceChild(*children[i], axis, start + static_cast<float>(axis == Across ? i % inRow : i / inRow) * (Along(cellSize, axis) + Along(spacing, axis)));
+    }
+}
+
+void ContentSizeFitter::Arrange(Axis axis) {
+    if (axis == Across ? fitsWidth : fitsHeight) SetAlong(*Object().Rect(), axis, PreferredSize(*Object().Rect(), axis));
+}
+
+void AspectRatioFitter::Arrange(Axis axis) {
+    RectTransform& rect = *Object().Rect();
+    if (mode == Mode::WidthControlsHeight) {
+        if (axis == Down) SetAlong(rect, Down, rect.Width() / aspectRatio);
+        return;
+    }
+    if (mode == Mode::HeightControlsWidth) {
+        if (axis == Across) SetAlong(rect, Across, rect.Height() * aspectRatio);
+        return;
+    }
+    const SceneObject* parent = Object().Parent();
+    if (!parent || !parent->Rect()) return;
+    const Vec2 around = parent->Rect()->Size();
+    const bool isWider = around.x > around.y * aspectRatio;
+    const bool byHeight = isWider == (mode == Mode::FitInParent);
+    rect.SetSize(byHeight ? Vec2{around.y * aspectRatio, around.y} : Vec2{around.x, around.x / aspectRatio});
+}

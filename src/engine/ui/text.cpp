@@ -1,0 +1,74 @@
+#include "engine/ui/text.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/painter.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
+
+REGISTER(Text);
+
+void Text::SetText(std::string newText) {
+    text = std::move(newText);
+    key.clear();
+}
+
+void Text::SetKey(std::string term) {
+    key = std::move(term);
+    text = Localization::Get(key);
+}
+
+void Text::Enabled() {
+    Localization::Changed().Add(Bind<&Text::Translate>(this));
+    Translate();
+}
+
+void Text::Disabled() { Localization::Changed().Remove(Bind<&Text::Translate>(this)); }
+
+void Text::Translate() {
+    if (key.empty()) return;
+    // A text with places for numbers keeps the sample of its template until somebody knows them.
+    const std::string& translation = Localization::Get(key);
+    if (!translation.empty() && translation.find("{0") == std::string::npos) text = translation;
+}
+
+TextStyle Text::Style() const {
+    TextStyle style;
+    style.size = size;
+    style.color = color;
+    style.edge = edge;
+    style.align = align;
+    style.verticalAlign = verticalAlign;
+    style.wrap = wrap;
+    style.rich = rich;
+    return style;
+}
+
+TextLayout& Text::Layout() {
+    const Box box = Object().Rect()->LocalBox();
+    TextStyle style = Style();
+    if (text == laidOut.text && style == laidOut.style && box == laidOut.box) return layout;
+    laidOut = {text, style, box};
+
+    layout.Set(text, style, box);
+    const float smallest = size * 0.5f;
+    const auto isTooLarge = [&] { return layout.Size().x > box.width + 0.5f || (layout.Lines() > 1 && layout.Size().y > box.height + 0.5f); };
+    while (shrinks && box.width > 0 && style.size > smallest && isTooLarge()) {
+        style.size *= 0.95f;
+        layout.Set(text, style, box);
+    }
+    return layout;
+}
+
+std::string Text::LinkAt(Vec2 world) {
+    const Vec2 point = Object().WorldTransform().Inverse().Apply(world);
+    for (const TextLayout::Glyph& glyph : Layout().Glyphs())
+        if (glyph.link >= 0 && glyph.box.Contains(point)) return layout.Links()[glyph.link];
+    return {};
+}
+
+void Text::Draw(Painter& painter, const Transform2D& place, Color tint) {
+    if (!text.empty()) painter.Draw(Layout(), place, tint);
+}
+
+Vec2 Text::PreferredSize(float width) const { return TextLayout::PreferredSize(text, Style(), width); }
