@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/scenes.h"
+
+// A manager that sits in the boot scene and lives for the whole run. The newest one counts.
+// Its Wake registers it: a class that overrides it calls it first.
+template <class T>
+class DontDestroySingleton : public Component {
+public:
+    // Also found before it wakes, if it is active. Never created here.
+    static T* Instance() {
+        if (!_instance) _instance = Scenes::FindFirst<T>();
+        return _instance;
+    }
+
+protected:
+    void Wake() override {
+        Object().KeepOverScenes();
+        _instance = static_cast<T*>(this);
+    }
+
+private:
+    static inline Ref<T> _instance;
+};

@@ -1,0 +1,15 @@
+#include "framework/core/mono_start_controller.h"
+
+#include "engine/core/register.h"
+
+REGISTER(MonoStartController);
+
+namespace {
+Ref<MonoStartController> current;
+}
+
+MonoStartController* MonoStartController::AbstractInstance() { return current; }
+
+void MonoStartController::Wake() {
+    if (!current) current = this;
+}

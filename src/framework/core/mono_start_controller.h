@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "framework/core/log.h"
+#include "framework/services/sound_type.h"
+
+// The one component that starts a scene: GameStart, GameInitMenu, or the GameSessionController of a hotel.
+class MonoStartController : public Component {
+public:
+    SoundType Music = SoundType::Unknown;  // of the scene
+
+    // The starter of the current scene, whatever its class.
+    static MonoStartController* AbstractInstance();
+
+protected:
+    void Wake() override;
+
+    DESCRIBE(MonoStartController, (Component), (Music))
+};
+
+// The first of its class in a scene counts.
+template <class T>
+class MonoStartControllerOf : public MonoStartController {
+public:
+    static T* Instance() { return _instance; }
+
+protected:
+    void Wake() override {
+        MonoStartController::Wake();
+        if (_instance) Log::Info<T>("CommonStarter(" + TypeOf<T>().name + ") already created!");
+        else _instance = static_cast<T*>(this);
+    }
+
+private:
+    static inline Ref<T> _instance;
+};

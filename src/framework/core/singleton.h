@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/scenes.h"
+#include "framework/core/log.h"
+
+// One of its kind in each scene, gone with its scene. The newest one counts.
+// Its Wake registers it: a class that overrides it calls it first.
+template <class T>
+class Singleton : public Component {
+public:
+    // Found in the active scene also before it wakes, and while it is inactive.
+    static T* Instance() {
+        if (!_instance)
+            if (T* found = Scenes::FindFirstInScene<T>()) found->Register();
+        return _instance;
+    }
+
+    // Whether one is registered, without looking for it.
+    static bool IsCreated() { return _instance; }
+
+protected:
+    virtual void Init() {}  // once, when it is first asked for or wakes
+
+    void Wake() override {
+        if (_instance && _instance != this) Log::Warning<T>("MonobehSingleton(" + TypeOf<T>().name + ") already created!");
+        Register();
+    }
+
+private:
+    void Register() {
+        if (!std::exchange(_isInited, true)) Init();
+        _instance = static_cast<T*>(this);
+    }
+
+    static inline Ref<T> _instance;
+    bool _isInited = false;
+};
