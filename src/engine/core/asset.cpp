@@ -35,6 +35,16 @@ Assets::Loader FindLoader(const Type& type) {
     return nullptr;
 }
 
+// The class that the file is of: the one that is asked for, or a descendant that it names with "class".
+const Type& TakeClass(Json& document, const Type& type, Reading& reading) {
+    if (!document.is_object() || !document.contains("class")) return type;
+    const Json name = document["class"];
+    document.erase("class");
+    const Type* own = name.is_string() ? Type::Find(name.get<std::string>()) : nullptr;
+    if (!own || !own->Is(type)) reading.Fail("class: there is no " + type.name + " called " + name.dump());
+    return *own;
+}
+
 [[maybe_unused]] const bool resets = Frame::OnReset([] { Loaded().clear(); });
 }  // namespace
 
@@ -48,14 +58,16 @@ Asset* Assets::Load(const std::string& path, const Type& type) {
     if (const Loader loader = FindLoader(type)) {
         asset = loader(*file);
     } else {
-        if (!type.create) throw DataError(*file + ": a " + type.name + " can't be read from a file");
-        asset.reset(dynamic_cast<Asset*>(type.create().release()));
+        Json document = ParseJson(*Files::Read(*file), *file);
         Reading reading(*file);
+        const Type& own = TakeClass(document, type, reading);
+        if (!own.create) reading.Fail("a " + own.name + " can't be read from a file");
+        asset.reset(dynamic_cast<Asset*>(own.create().release()));
         reading.resolve = [&](const std::string& text, const std::function<bool(Tracked*)>& set, const ValueType& wanted) {
             if (wanted.record && wanted.record->Is(TypeOf<Asset>()) && set(Load(text, *wanted.record)) && Load(text, *wanted.record)) return;
             reading.Fail("there is no asset \"" + text + "\"");
         };
-        ReadFields(type, type.self(asset.get()), ParseJson(*Files::Read(*file), *file), reading);
+        ReadFields(own, own.self(asset.get()), document, reading);
     }
     if (!asset) return nullptr;
     asset->name = file->substr(file->rfind('/') + 1);

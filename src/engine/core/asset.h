@@ -26,6 +26,7 @@ private:
 class Assets {
 public:
     // The asset of class T in `path`, or none. A file that can't be read throws DataError.
+    // A file may be of a class that descends from T, if it says so: {"class": "GuestsPool", ...}.
     template <class T>
     static T* Load(const std::string& path) { return dynamic_cast<T*>(Load(path, TypeOf<T>())); }
     static Asset* Load(const std::string& path, const Type& type);
