@@ -12,6 +12,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"
+#include "engine/draw/screen.h"
 
 namespace {
 
@@ -70,6 +71,11 @@ struct ScriptCommands {
         player.Output() << state.dump() << std::endl;
     }
 
+    static void Shot(ScriptPlayer&, const std::vector<std::string>& arguments) {
+        if (arguments.size() != 1) throw ScriptError("takes the name of a PNG file");
+        Screen::Shot(arguments[0]);
+    }
+
     static void Quit(ScriptPlayer& player, const std::vector<std::string>&) {
         Application::Quit();
         player.ended = true;
@@ -84,7 +90,7 @@ struct ScriptCommands {
 namespace {
 [[maybe_unused]] const bool registered =
     ScriptPlayer::AddCommand("wait", ScriptCommands::Wait) && ScriptPlayer::AddCommand("until", ScriptCommands::Until) &&
-    ScriptPlayer::AddCommand("state", ScriptCommands::State) && ScriptPlayer::AddCommand("quit", ScriptCommands::Quit) &&
+    ScriptPlayer::AddCommand("state", ScriptCommands::State) && ScriptPlayer::AddCommand("shot", ScriptCommands::Shot) && ScriptPlayer::AddCommand("quit", ScriptCommands::Quit) &&
     ScriptPlayer::AddCommand("kill", ScriptCommands::Kill) &&
     ScriptPlayer::AddCondition("scene", [](const std::vector<std::string>& name) { return name.size() == 1 && EqualsIgnoringCase(Scenes::ActiveName(), name[0]); }) &&
     ScriptPlayer::AddState([](Json& state) {

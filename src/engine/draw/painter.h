@@ -1,12 +1,17 @@
 #pragma once
 
-#include <memory>
 #include <span>
+#include <vector>
 
 #include "engine/core/geometry.h"
 
+class DrawTarget;
 class Picture;
 class TextLayout;
+struct Piece;
+struct Raster;
+struct Shape;
+struct View;
 
 // How much of a picture shows.
 struct Fill {
@@ -16,7 +21,7 @@ struct Fill {
     float amount = 1;
 };
 
-enum class Blend { Over, Add, Multiply };
+enum class Blend { Over, Add, Multiply };  // covers what lies below, adds light to it, or darkens it
 
 // Draws what a camera sees, one thing over the other.
 // An `area` lies in a space of its own, y up, which `place` maps to the world.
@@ -38,23 +43,37 @@ public:
     void KeepInside(const Picture& shape, const Transform2D& place, const Box& area);  // cuts the group so far to a shape
     void EndGroup(Color tint = {});
 
-    // Multiplies all that has been drawn with `outside`, but in soft round holes with `inside`.
+    // Lays a colour over all that has been drawn, as dark as its opacity, but only as dark as `inside` within soft round holes.
     struct Hole {
         Transform2D place;
         Box area;
     };
-    void Darken(Color outside, Color inside, std::span<const Hole> holes);
+    void Darken(Color color, float inside, std::span<const Hole> holes);
 
-    const Box& View() const;       // what the camera sees of the world
-    float PixelsPerUnit() const;   // of the world
+    // While on, as at first, what stands upright lies on whole pixels and is crisp. Off for parts that swing together.
+    void SetWholePixels(bool on) { wholePixels = on; }
 
-    Painter();
-    ~Painter();
-    Painter(const Painter&) = delete;
-    Painter& operator=(const Painter&) = delete;
+    const Box& Area() const { return area; }               // what is seen of the world
+    float PixelsPerUnit() const { return pixelsPerUnit; }  // of the world
+
+    // Draws from now on what this view shows, onto a target of this size.
+    Painter(DrawTarget& target, Vec2 size) : target(target), size(size) {}
+    void Look(const View& view);
 
 private:
-    friend class Drawing;
-    struct Inside;
-    std::unique_ptr<Inside> inside;
+    struct Sheet;
+
+    Sheet Lay(const Transform2D& place, const Box& area) const;
+    void Put(const Raster& raster, const Sheet& sheet, const Box& part, const Box& from, Color tint, Blend blend, const Shape* cut = nullptr);
+    void Emit(Piece& piece, const Shape& shape);
+    Box OnScreen(const Transform2D& place, const Box& area) const;
+
+    DrawTarget& target;
+    Vec2 size;
+    Box area;
+    float pixelsPerUnit = 1;
+    Transform2D toScreen;      // from the world to pixels, counted from the upper left corner
+    std::vector<Box> clips;    // on the screen; each lies within the one before
+    int groups = 0;
+    bool wholePixels = true;
 };

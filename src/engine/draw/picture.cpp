@@ -31,13 +31,18 @@ int BigEndian(std::string_view bytes) {
     return value;
 }
 
-Vec2 NaturalSize(const std::string& file, std::string_view content) {
+}  // namespace
+
+Vec2 Picture::NaturalSize(const std::string& file) {
+    const std::string content = Files::Read(file).value_or("");
     if (content.starts_with("\x89PNG") && content.size() > 24)
-        return {static_cast<float>(BigEndian(content.substr(16, 4))), static_cast<float>(BigEndian(content.substr(20, 4)))};
+        return {static_cast<float>(BigEndian({content.data() + 16, 4})), static_cast<float>(BigEndian({content.data() + 20, 4}))};
     const std::optional<float> width = Attribute(content, "width"), height = Attribute(content, "height");
     if (!width || !height || *width <= 0 || *height <= 0) throw DataError(file + ": a picture needs a width and a height");
     return {*width, *height};
 }
+
+namespace {
 
 // What a folder's parts.json says of its pictures, by folder.
 const Json& PartsOf(const std::string& folder) {
@@ -55,7 +60,7 @@ public:
     static std::unique_ptr<Asset> Load(const std::string& file) {
         auto picture = std::make_unique<Picture>();
         picture->file = file;
-        picture->size = NaturalSize(file, *Files::Read(file));
+        picture->size = Picture::NaturalSize(file);
 
         const std::size_t slash = file.rfind('/'), dot = file.rfind('.');
         const Json& parts = PartsOf(file.substr(0, slash));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,9 @@ public:
         bool operator==(const Cuts&) const = default;
     };
 
+    Picture();
+    ~Picture() override;
+
     Vec2 size;  // as drawn, in units of its file
     Cuts cuts;
     // Places for an icon, a number and the like: [x, y] or [x, y, width, height] from the upper left corner.
@@ -24,15 +28,18 @@ public:
 
     const std::string& File() const { return file; }
 
+    static Vec2 NaturalSize(const std::string& file);  // throws DataError
+
     // One of the icons that stand in texts: "gold" is art/interface/icons/gold.
     static Picture* Icon(const std::string& name);
 
 private:
     friend class PictureLoader;
-    friend class Rasters;
+    friend struct RasterSizes;
 
     std::string file;
-    int rasters = -1;  // where its pixels are kept
+    struct Sizes;
+    std::unique_ptr<Sizes> sizes;  // its pixels, for each size at which it is shown
 
     DESCRIBE(Picture, (Asset), ())
 };

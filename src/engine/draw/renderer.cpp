@@ -2,21 +2,31 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/sprite_renderer.h"
 
 REGISTER(Renderer);
 REGISTER(SortingGroup);
 
-float Renderer::Feet() const { return Object().Position().y; }
+Renderer::Renderer() : place(Drawing::All().size()) { Drawing::All().push_back(this); }
 
-bool Renderer::IsInterface() const {
-    if (placeVersion != Object().TransformVersion()) {
-        placeVersion = Object().TransformVersion();
-        const SceneObject* object = &Object();
-        while (object && !object->Rect()) object = object->Parent();
-        isInterface = object != nullptr;
-    }
-    return isInterface;
+Renderer::~Renderer() {
+    Drawing::All()[place] = Drawing::All().back();
+    Drawing::All()[place]->place = place;
+    Drawing::All().pop_back();
 }
 
-void Renderer::Enabled() {}
-void Renderer::Disabled() {}
+float Renderer::Feet() const { return Object().Position().y; }
+bool Renderer::IsInterface() const { return GetAbove().isInterface; }
+
+const Renderer::Above& Renderer::GetAbove() const {
+    if (above.placeVersion == Object().TransformVersion()) return above;
+    above = {};
+    above.placeVersion = Object().TransformVersion();
+    for (const SceneObject* object = &Object(); object; object = object->Parent()) {
+        if (object->Rect()) above.isInterface = true;
+        if (auto* group = object->GetComponent<SortingGroup>()) above.group = group;
+        if (auto* mask = object->GetComponent<SpriteMask>(); mask && !above.mask) above.mask = mask;
+    }
+    return above;
+}

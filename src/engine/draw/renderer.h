@@ -16,6 +16,9 @@ public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
 
+    Renderer();
+    ~Renderer() override;
+
     virtual void Draw(Painter& painter) = 0;
 
     // The height in the world at which it stands on the floor.
@@ -23,13 +26,20 @@ public:
     // Seen by the interface's camera: it lies under a canvas.
     bool IsInterface() const;
 
-protected:
-    void Enabled() override;   // an override calls these
-    void Disabled() override;
-
 private:
-    mutable std::uint32_t placeVersion = ~0u;
-    mutable bool isInterface = false;
+    friend class Drawing;
+
+    // What lies above it and changes how it is drawn; found anew whenever its place may have changed.
+    struct Above {
+        std::uint32_t placeVersion = ~0u;
+        bool isInterface = false;
+        Ref<class SortingGroup> group;  // the outermost
+        Ref<class SpriteMask> mask;     // the innermost
+    };
+    const Above& GetAbove() const;
+
+    mutable Above above;
+    std::size_t place = 0;  // among all renderers
 
     DESCRIBE(Renderer, (Component), (sortingLayer, sortingOrder))
 };
@@ -40,5 +50,6 @@ public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
 
+private:
     DESCRIBE(SortingGroup, (Component), (sortingLayer, sortingOrder))
 };

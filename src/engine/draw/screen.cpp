@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/core/frame.h"
+#include "engine/draw/drawing.h"
 
 namespace {
 
@@ -32,4 +33,4 @@ Vec2 Screen::CanvasSize() {
     return Aspect() >= Reference ? Vec2{1080 * Aspect(), 1080} : Vec2{1920, 1920 / Aspect()};
 }
 
-void Screen::Shot(const std::string&) {}
+void Screen::Shot(const std::string& file) { Drawing::Picture().SavePng(file); }

@@ -30,5 +30,9 @@ public:
     Ref<Picture> sprite;
     Vec2 pivot{0.5f, 0.5f};
 
+    Box Bounds() const;
+    void Cut(Painter& painter) const;  // the group that is being drawn
+
+private:
     DESCRIBE(SpriteMask, (Component), (sprite, pivot))
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -40,7 +41,9 @@ public:
         Box box;                    // from the line's lower end to its upper one
         Color color;
         float size = 0;
-        int font = 0;
+        Vec2 pen;                   // where it stands on its line
+        int font = 0;               // below 0 for an icon, and for a blank
+        std::uint32_t index = 0;    // the font's number for its form
         Ref<Picture> icon;
         Transform2D bend;           // moves it from where it stands, as a bent text does
         int link = -1;              // into Links()
@@ -70,5 +73,6 @@ private:
     std::vector<Glyph> glyphs;
     std::vector<std::string> links;
     int lines = 0;
+    bool isSet = false;
     Vec2 size;
 };

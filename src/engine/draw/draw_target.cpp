@@ -1,0 +1,48 @@
+#include "engine/draw/draw_target.h"
+
+#include <algorithm>
+#include <atomic>
+
+Raster::Raster(const Pixels& inner) : pixels(inner.width + 2, inner.height + 2) {
+    static std::atomic<std::uint32_t> count = 0;  // workers make them too
+    number = ++count;
+    for (int y = 0; y < inner.height; y++) std::copy_n(inner.Row(y), inner.width, pixels.Row(y + 1) + 1);
+}
+
+const Raster& Raster::White() {
+    static const Raster white = [] {
+        Raster raster(Pixels(2, 2));
+        raster.pixels = Pixels(4, 4, 0xFFFFFFFF);
+        return raster;
+    }();
+    return white;
+}
+
+Shape Shape::Moved(const Transform2D& by) const {
+    Shape moved;
+    moved.count = count;
+    for (int i = 0; i < count; i++) moved.corners[i] = by.Apply(corners[i]);
+    return moved;
+}
+
+Shape Shape::Cut(Vec2 line, Vec2 side) const {
+    Shape cut;
+    const auto distance = [&](Vec2 point) { return (point.x - line.x) * side.x + (point.y - line.y) * side.y; };
+    for (int i = 0; i < count && cut.count + 2 <= static_cast<int>(cut.corners.size()); i++) {
+        const Vec2 a = corners[i], b = corners[i + 1 == count ? 0 : i + 1];
+        const float atA = distance(a), atB = distance(b);
+        if (atA >= 0) cut.corners[cut.count++] = a;
+        if ((atA >= 0) != (atB >= 0)) cut.corners[cut.count++] = Lerp(a, b, atA / (atA - atB));
+    }
+    return cut;
+}
+
+Box Shape::Bounds() const {
+    if (count == 0) return {};
+    Vec2 least = corners[0], most = corners[0];
+    for (int i = 1; i < count; i++) {
+        least = {std::min(least.x, corners[i].x), std::min(least.y, corners[i].y)};
+        most = {std::max(most.x, corners[i].x), std::max(most.y, corners[i].y)};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}

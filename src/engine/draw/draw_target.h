@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "engine/core/geometry.h"
+#include "engine/draw/pixels.h"
+
+// Pixels that are ready to be drawn, with one clear pixel around them so that turned edges come out smooth.
+struct Raster {
+    Pixels pixels;
+    std::uint32_t number = 0;  // by which a chip's memory knows it
+
+    explicit Raster(const Pixels& inner);
+    int Width() const { return pixels.width - 2; }
+    int Height() const { return pixels.height - 2; }
+
+    static const Raster& White();  // for plain colours: white all over
+};
+
+// A convex shape on the screen. Points count pixels from its upper left corner.
+struct Shape {
+    std::array<Vec2, 12> corners;
+    int count = 0;
+
+    static Shape Of(const Box& box) { return {{{{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}}}, 4}; }
+    Shape Moved(const Transform2D& by) const;
+    // What lies on that side of a line to which `side` points.
+    Shape Cut(Vec2 line, Vec2 side) const;
+    Box Bounds() const;
+};
+
+// A part of a raster on the screen.
+struct Piece {
+    const Raster* raster = nullptr;
+    Transform2D toRaster;  // where in the raster a point of the screen lies
+    Shape shape;
+    Color tint;            // its colours multiplied with its opacity; without opacity it adds light
+    // Keep: what lies there stays as far as the raster is opaque. Erase: as far as it is clear.
+    enum class Mode { Over, Multiply, Keep, Erase } mode = Mode::Over;
+};
+
+// Where pieces are drawn: into memory, or by a graphics chip.
+class DrawTarget {
+public:
+    virtual ~DrawTarget() = default;
+
+    virtual void Clear(Color color) = 0;
+    virtual void Draw(const Piece& piece) = 0;
+
+    // What is drawn between these goes to a layer of its own, which covers so many pixels and has so much of their
+    // resolution. At the end it is drawn onto what lies below.
+    virtual void BeginLayer(const Box& area, float resolution, Color color) = 0;
+    virtual void EndLayer(Color tint, Piece::Mode mode) = 0;
+
+    virtual Pixels Read() = 0;  // what has been drawn
+};

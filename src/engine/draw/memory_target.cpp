@@ -1,0 +1,216 @@
+#include "engine/draw/memory_target.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+// Two pixels, each part with 16 bits. The compiler turns these into the processor's vector instructions.
+using Parts = std::uint16_t __attribute__((vector_size(16)));
+using Bytes = std::uint8_t __attribute__((vector_size(8)));
+
+Parts Load(const std::uint32_t* pixels) {
+    Bytes bytes;
+    std::memcpy(&bytes, pixels, sizeof bytes);
+    return __builtin_convertvector(bytes, Parts);
+}
+void Store(std::uint32_t* pixels, Parts parts) {
+    const Bytes bytes = __builtin_convertvector(parts, Bytes);
+    std::memcpy(pixels, &bytes, sizeof bytes);
+}
+Parts Least(Parts a, Parts b) { return a < b ? a : b; }
+Parts Both(std::uint32_t pixel) {
+    const std::uint32_t two[2] = {pixel, pixel};
+    return Load(two);
+}
+
+// The opacity of each pixel in all of its parts, from 0 to 256.
+Parts Opacity(Parts parts) {
+    const Parts alpha = __builtin_shuffle(parts, Parts{3, 3, 3, 3, 7, 7, 7, 7});
+    return alpha + (alpha >> 7);
+}
+
+struct Over {
+    static Parts Mix(Parts below, Parts above) { return Least(above + (below * (256 - Opacity(above)) >> 8), Parts{} + 255); }
+    static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
+};
+struct Multiply {
+    static Parts Mix(Parts below, Parts above) { return below * (above + (above >> 7)) >> 8; }
+    static bool Skips(std::uint32_t, std::uint32_t) { return false; }
+};
+struct Erase {
+    static Parts Mix(Parts below, Parts above) { return below * (256 - Opacity(above)) >> 8; }
+    static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
+};
+struct Keep {
+    static Parts Mix(Parts below, Parts above) { return below * Opacity(above) >> 8; }
+    static bool Skips(std::uint32_t, std::uint32_t) { return false; }
+};
+
+// A row of pixels to be drawn onto: from `target` on, `count` of them, taken from the raster at (u, v), in steps.
+// Places count 1/65536 of a pixel, from the centre of the first pixel of the raster with its frame.
+struct Row {
+    std::uint32_t* target;
+    int count;
+    const Pixels& from;
+    std::int32_t u, v, uStep, vStep;
+    Parts tint;
+    bool tinted;
+};
+
+template <class Mode>
+void DrawWhole(const Row& row) {
+    const std::uint32_t* from = row.from.Row(row.v >> 16) + (row.u >> 16);
+    std::uint32_t* target = row.target;
+    int i = 0;
+    for (; i + 1 < row.count; i += 2) {
+        if (Mode::Skips(from[i], from[i + 1])) continue;
+        if (std::is_same_v<Mode, Over> && !row.tinted && (from[i] & from[i + 1]) >= 0xFF000000) {
+            std::memcpy(target + i, from + i, 8);
+            continue;
+        }
+        Parts above = Load(from + i);
+        if (row.tinted) above = above * row.tint >> 8;
+        Store(target + i, Mode::Mix(Load(target + i), above));
+    }
+    if (i == row.count) return;
+    Parts above = Both(from[i]);
+    if (row.tinted) above = above * row.tint >> 8;
+    std::uint32_t two[2];
+    Store(two, Mode::Mix(Both(target[i]), above));
+    target[i] = two[0];
+}
+
+// Between four pixels.
+Parts Sample(const Row& row, std::int32_t u, std::int32_t v) {
+    const std::uint32_t* at = row.from.Row(v >> 16) + (u >> 16);
+    const std::uint16_t across = u >> 8 & 255, down = v >> 8 & 255;
+    const Parts column = (Load(at) * static_cast<std::uint16_t>(256 - down) + Load(at + row.from.width) * down) >> 8;
+    const std::uint16_t left = 256 - across;
+    const Parts weighted = column * Parts{left, left, left, left, across, across, across, across};
+    return (weighted + __builtin_shuffle(weighted, Parts{4, 5, 6, 7, 0, 1, 2, 3})) >> 8;
+}
+
+template <class Mode>
+void DrawSampled(const Row& row) {
+    std::int32_t u = row.u, v = row.v;
+    int i = 0;
+    for (; i + 1 < row.count; i += 2, u += 2 * row.uStep, v += 2 * row.vStep) {
+        const Parts first = Sample(row, u, v), second = Sample(row, u + row.uStep, v + row.vStep);
+        Parts above = __builtin_shuffle(first, second, Parts{0, 1, 2, 3, 8, 9, 10, 11});
+        if (row.tinted) above = above * row.tint >> 8;
+        Store(row.target + i, Mode::Mix(Load(row.target + i), above));
+    }
+    if (i == row.count) return;
+    Parts above = Sample(row, u, v);
+    if (row.tinted) above = above * row.tint >> 8;
+    std::uint32_t two[2];
+    Store(two, Mode::Mix(Both(row.target[i]), above));
+    row.target[i] = two[0];
+}
+
+void DrawRow(const Row& row, Piece::Mode mode) {
+    const bool whole = row.uStep == 1 << 16 && row.vStep == 0 && ((row.u | row.v) & 0xFFFF) == 0;
+    switch (mode) {
+        case Piece::Mode::Over: return whole ? DrawWhole<Over>(row) : DrawSampled<Over>(row);
+        case Piece::Mode::Multiply: return whole ? DrawWhole<Multiply>(row) : DrawSampled<Multiply>(row);
+        case Piece::Mode::Keep: return whole ? DrawWhole<Keep>(row) : DrawSampled<Keep>(row);
+        case Piece::Mode::Erase: return whole ? DrawWhole<Erase>(row) : DrawSampled<Erase>(row);
+    }
+}
+
+// Where the line at height y runs through a convex shape.
+struct Span {
+    float left, right;
+};
+Span Cross(const Shape& shape, float y) {
+    Span span{1e9f, -1e9f};
+    for (int i = 0; i < shape.count; i++) {
+        const Vec2 a = shape.corners[i], b = shape.corners[i + 1 == shape.count ? 0 : i + 1];
+        if ((a.y <= y) == (b.y <= y)) continue;
+        const float x = a.x + (y - a.y) / (b.y - a.y) * (b.x - a.x);
+        span.left = std::min(span.left, x);
+        span.right = std::max(span.right, x);
+    }
+    return span;
+}
+
+std::uint32_t ToPixel(Color color) {
+    const auto part = [](float value) { return static_cast<std::uint32_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
+    return part(color.a) << 24 | part(color.r * color.a) << 16 | part(color.g * color.a) << 8 | part(color.b * color.a);
+}
+
+Parts ToParts(Color tint) {
+    const auto part = [](float value) { return static_cast<std::uint16_t>(std::lround(std::clamp(value, 0.f, 1.f) * 256)); };
+    const std::uint16_t b = part(tint.b), g = part(tint.g), r = part(tint.r), a = part(tint.a);
+    return Parts{b, g, r, a, b, g, r, a};
+}
+
+// The first whole pixel whose centre lies at `place` or behind it.
+int FirstPixel(float place) { return static_cast<int>(std::ceil(place - 0.5f)); }
+
+}  // namespace
+
+MemoryTarget::MemoryTarget(int width, int height) { layers.push_back({Raster(Pixels(width, height)), {}}); }
+
+void MemoryTarget::Clear(Color color) {
+    Pixels& pixels = layers[depth - 1].raster.pixels;
+    for (int y = 1; y < pixels.height - 1; y++) std::fill_n(pixels.Row(y) + 1, pixels.width - 2, ToPixel(color));
+}
+
+void MemoryTarget::Draw(const Piece& piece) {
+    Layer& layer = layers[depth - 1];
+    Pixels& target = layer.raster.pixels;
+    const Pixels& from = piece.raster->pixels;
+
+    const Vec2 origin = layer.origin;
+    const float resolution = layer.resolution, pixel = 1 / resolution;
+    const Shape shape = piece.shape.Moved({resolution, 0, 0, resolution, -origin.x * resolution, -origin.y * resolution});
+    const Transform2D toRaster = piece.toRaster * Transform2D{pixel, 0, 0, pixel, origin.x, origin.y};
+    const Box bounds = shape.Bounds();
+    const auto fixed = [](float value) { return static_cast<std::int32_t>(std::lround(value * 65536)); };
+    const std::int32_t uStep = fixed(toRaster.a), vStep = fixed(toRaster.b);
+    const Parts tint = ToParts(piece.tint);
+    const bool tinted = piece.tint != Color{};
+
+    const int lastRow = std::min(FirstPixel(bounds.Top()), target.height - 2);
+    for (int y = std::max(FirstPixel(bounds.y), 0); y < lastRow; y++) {
+        const Span span = Cross(shape, static_cast<float>(y) + 0.5f);
+        int left = std::max(FirstPixel(span.left), 0), right = std::min(FirstPixel(span.right), target.width - 2);
+        const Vec2 start = toRaster.Apply({static_cast<float>(left) + 0.5f, static_cast<float>(y) + 0.5f});
+        std::int32_t u = fixed(start.x + 0.5f), v = fixed(start.y + 0.5f);
+
+        // What a rounding error puts beyond the raster's frame isn't there.
+        const auto isInside = [&](std::int32_t x, std::int32_t y) { return x >= 0 && y >= 0 && x >> 16 < from.width - 1 && y >> 16 < from.height - 1; };
+        while (left < right && !isInside(u, v)) left++, u += uStep, v += vStep;
+        while (left < right && !isInside(u + (right - left - 1) * uStep, v + (right - left - 1) * vStep)) right--;
+        if (left < right) DrawRow({target.Row(y + 1) + 1 + left, right - left, from, u, v, uStep, vStep, tint, tinted}, piece.mode);
+    }
+}
+
+void MemoryTarget::BeginLayer(const Box& area, float resolution, Color color) {
+    if (depth == layers.size()) layers.push_back({Raster(Pixels()), {}});
+    Layer& layer = layers[depth++];
+    Pixels& pixels = layer.raster.pixels;
+    pixels.width = std::max(static_cast<int>(std::ceil(area.width * resolution)), 1) + 2;
+    pixels.height = std::max(static_cast<int>(std::ceil(area.height * resolution)), 1) + 2;
+    pixels.colors.assign(static_cast<std::size_t>(pixels.width) * pixels.height, 0);
+    layer.origin = {area.x, area.y};
+    layer.resolution = resolution;
+    if (color.a > 0) Clear(color);
+}
+
+void MemoryTarget::EndLayer(Color tint, Piece::Mode mode) {
+    const Layer& layer = layers[--depth];
+    const float resolution = layer.resolution;
+    const Box area{layer.origin.x, layer.origin.y, static_cast<float>(layer.raster.Width()) / resolution, static_cast<float>(layer.raster.Height()) / resolution};
+    Draw({&layer.raster, {resolution, 0, 0, resolution, -area.x * resolution, -area.y * resolution}, Shape::Of(area), tint, mode});
+}
+
+Pixels MemoryTarget::Read() {
+    const Raster& raster = layers.front().raster;
+    Pixels inner(raster.Width(), raster.Height());
+    for (int y = 0; y < inner.height; y++) std::copy_n(raster.pixels.Row(y + 1) + 1, inner.width, inner.Row(y));
+    return inner;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/draw_target.h"
+
+// Draws into memory: for pictures without a window, and for windows without a graphics chip.
+class MemoryTarget : public DrawTarget {
+public:
+    MemoryTarget(int width, int height);
+
+    void Clear(Color color) override;
+    void Draw(const Piece& piece) override;
+    void BeginLayer(const Box& area, float resolution, Color color) override;
+    void EndLayer(Color tint, Piece::Mode mode) override;
+    Pixels Read() override;
+
+    const Raster& Current() const { return layers.front().raster; }
+
+private:
+    struct Layer {
+        Raster raster;
+        Vec2 origin;           // of its pixels on the screen
+        float resolution = 1;
+    };
+
+    std::vector<Layer> layers;  // those behind `depth` are kept for the next frame
+    std::size_t depth = 1;
+};

@@ -1,0 +1,257 @@
+#include "engine/draw/rasters.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <vector>
+
+#include "engine/base/application.h"
+#include "engine/base/files.h"
+#include "engine/base/jobs.h"
+#include "engine/core/frame.h"
+#include "engine/draw/fonts.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/screen.h"
+
+namespace {
+
+constexpr std::size_t MostBytes = 96 << 20;     // what hasn't been shown lately goes first
+constexpr std::uint64_t KeptFrames = 600;
+
+std::uint64_t frame = 0;
+bool mustBeComplete = false, complete = true;
+std::size_t bytes = 0;
+
+// ---- On the disk
+
+std::string CacheFolder() {
+    static const std::string folder = [] {
+        const char* const cache = std::getenv("XDG_CACHE_HOME");
+        const char* const home = std::getenv("HOME");
+        const std::string base = cache && *cache ? cache : home && *home ? std::string(home) + "/.cache" : Application::PersistentDataPath();
+        return base + "/quendale/pictures";
+    }();
+    return folder;
+}
+
+// Removes what was used least lately once there is too much.
+void TrimCache() {
+    constexpr std::uintmax_t Most = 512 << 20;
+    std::vector<std::filesystem::directory_entry> files;
+    std::uintmax_t total = 0;
+    std::error_code error;
+    for (const auto& file : std::filesystem::directory_iterator(CacheFolder(), error)) {
+        files.push_back(file);
+        total += file.file_size(error);
+    }
+    if (total < Most) return;
+    std::sort(files.begin(), files.end(), [&](const auto& a, const auto& b) { return a.last_write_time(error) < b.last_write_time(error); });
+    for (const auto& file : files) {
+        if (total < Most / 2) return;
+        total -= file.file_size(error);
+        std::filesystem::remove(file, error);
+    }
+}
+
+std::string CacheFile(const std::string& content, int width, int height) {
+    constexpr const char* Version = "1";  // changes whenever the same file would give other pixels
+    std::uint64_t hash = 14695981039346656037u;
+    for (const std::string& text : {content, std::string(Version)})
+        for (const char byte : text) hash = (hash ^ static_cast<unsigned char>(byte)) * 1099511628211u;
+    char name[64];
+    std::snprintf(name, sizeof name, "/%016llx-%dx%d", static_cast<unsigned long long>(hash), width, height);
+    return CacheFolder() + name;
+}
+
+bool ReadCached(const std::string& file, Pixels& pixels) {
+    std::ifstream stream(file, std::ios::binary | std::ios::ate);
+    const auto size = static_cast<std::streamoff>(pixels.colors.size() * 4);
+    if (!stream || stream.tellg() != size) return false;
+    stream.seekg(0);
+    return static_cast<bool>(stream.read(reinterpret_cast<char*>(pixels.colors.data()), size));
+}
+
+void WriteCached(const std::string& file, const Pixels& pixels) {
+    static const bool prepared = [] {
+        TrimCache();
+        return Files::CreateFolder(CacheFolder());
+    }();
+    if (!prepared) return;
+    const std::string half = file + "." + std::to_string(std::rand());
+    std::error_code error;
+    std::ofstream(half, std::ios::binary).write(reinterpret_cast<const char*>(pixels.colors.data()), static_cast<std::streamsize>(pixels.colors.size() * 4));
+    std::filesystem::rename(half, file, error);
+}
+
+Pixels Make(const std::string& file, int width, int height) {
+    const std::string cached = CacheFile(Files::Read(file).value_or(""), width, height);
+    Pixels pixels(width, height);
+    if (ReadCached(cached, pixels)) return pixels;
+    pixels = Pixels::Read(file, width, height);
+    WriteCached(cached, pixels);
+    return pixels;
+}
+
+}  // namespace
+
+// ---- In memory
+
+struct Picture::Sizes {
+    struct Size {
+        int width, height;
+        int framesInARow = 0;
+        std::uint64_t lastAsked = 0;
+        bool asked = false;              // of a worker
+        std::unique_ptr<Raster> raster;  // once it is ready
+
+        std::size_t Bytes() const { return raster ? raster->pixels.colors.size() * 4 : 0; }
+    };
+    std::vector<Size> all;
+
+    ~Sizes() {
+        for (const Size& size : all) bytes -= size.Bytes();
+    }
+};
+
+Picture::Picture() = default;
+Picture::~Picture() = default;
+
+namespace {
+// What workers have made and nobody has fetched yet.
+struct FinishedRasters {
+    struct One {
+        ObjectId picture;
+        std::unique_ptr<Raster> raster;
+    };
+    std::mutex mutex;
+    std::vector<One> rasters;
+};
+FinishedRasters& Finished() {
+    static auto* finished = new FinishedRasters;  // outlives the workers
+    return *finished;
+}
+
+std::vector<Ref<Picture>>& Shown() {
+    static std::vector<Ref<Picture>> pictures;
+    return pictures;
+}
+}  // namespace
+
+struct RasterSizes {
+    using Size = Picture::Sizes::Size;
+
+    static Size& Of(Picture& picture, int width, int height) {
+        if (!picture.sizes) {
+            picture.sizes = std::make_unique<Picture::Sizes>();
+            Shown().push_back(&picture);
+        }
+        std::vector<Size>& all = picture.sizes->all;
+        auto found = std::find_if(all.begin(), all.end(), [&](const Size& size) { return size.width == width && size.height == height; });
+        if (found == all.end()) {
+            // One that was passed through while the picture grew makes room.
+            found = std::find_if(all.begin(), all.end(), [](const Size& size) { return !size.asked && size.lastAsked + 1 < frame; });
+            if (found == all.end()) found = all.emplace(all.end());
+            found->width = width, found->height = height, found->framesInARow = 0, found->lastAsked = 0;
+        }
+        if (found->lastAsked != frame) found->framesInARow = found->lastAsked + 1 == frame ? found->framesInARow + 1 : 1;
+        found->lastAsked = frame;
+        return *found;
+    }
+
+    static void Ask(Picture& picture, Size& size) {
+        if (size.asked) return;
+        size.asked = true;
+        Jobs::Run([id = picture.Id(), file = picture.file, width = size.width, height = size.height] {
+            auto raster = std::make_unique<Raster>(Make(file, width, height));
+            const std::lock_guard lock(Finished().mutex);
+            Finished().rasters.push_back({id, std::move(raster)});
+        });
+    }
+
+    static void Keep(ObjectId id, std::unique_ptr<Raster> raster) {
+        auto* const picture = static_cast<Picture*>(Tracked::Find(id));
+        if (!picture || !picture->sizes) return;
+        for (Size& size : picture->sizes->all) {
+            if (size.width != raster->Width() || size.height != raster->Height()) continue;
+            size.raster = std::move(raster);
+            bytes += size.Bytes();
+            return;
+        }
+    }
+
+    // The one that looks best at this width: rather a larger one than a smaller one.
+    static Size* Nearest(Picture& picture, int width) {
+        Size* best = nullptr;
+        const auto distance = [&](const Size& size) {
+            const float ratio = static_cast<float>(size.width) / static_cast<float>(width);
+            return ratio >= 1 ? ratio : 1.5f / ratio;
+        };
+        for (Size& size : picture.sizes->all)
+            if (size.raster && (!best || distance(size) < distance(*best))) best = &size;
+        if (best) best->lastAsked = frame;
+        return best;
+    }
+
+    static void Forget() {
+        if (bytes < MostBytes) return;
+        for (const Ref<Picture>& picture : Shown()) {
+            if (!picture) continue;
+            std::erase_if(picture->sizes->all, [](const Size& size) {
+                const bool old = size.raster && size.lastAsked + KeptFrames < frame;
+                if (old) bytes -= size.Bytes();
+                return old;
+            });
+        }
+        std::erase_if(Shown(), [](const Ref<Picture>& picture) { return !picture; });
+    }
+};
+
+const Raster* Rasters::Find(Picture& picture, int width, int height) {
+    auto& size = RasterSizes::Of(picture, width, height);
+    if (size.raster) return size.raster.get();
+    if (mustBeComplete) {
+        complete = false;
+        RasterSizes::Ask(picture, size);
+        return nullptr;
+    }
+    if (const auto* nearest = RasterSizes::Nearest(picture, width)) {
+        if (size.framesInARow >= FramesUntilSteady) RasterSizes::Ask(picture, size);
+        return nearest->raster.get();
+    }
+
+    // Something that pops up from nothing soon has its usual size.
+    const float usual = picture.size.x * Screen::Size().x / Screen::CanvasSize().x;
+    const bool isTiny = static_cast<float>(width) < usual / 4;
+    RasterSizes::Ask(picture, isTiny ? RasterSizes::Of(picture, static_cast<int>(usual / 2), static_cast<int>(usual / 2 * picture.size.y / picture.size.x)) : size);
+    return nullptr;
+}
+
+void Rasters::TakeFinished() {
+    const std::lock_guard lock(Finished().mutex);
+    for (FinishedRasters::One& one : Finished().rasters) RasterSizes::Keep(one.picture, std::move(one.raster));
+    Finished().rasters.clear();
+}
+
+void Rasters::BeginFrame(bool must) {
+    TakeFinished();
+    frame++;
+    mustBeComplete = must;
+    complete = true;
+    RasterSizes::Forget();
+    Fonts::Forget();
+}
+
+bool Rasters::MustBeComplete() { return mustBeComplete; }
+std::uint64_t Rasters::Frame() { return frame; }
+bool Rasters::IsComplete() { return complete; }
+std::size_t Rasters::Bytes() { return bytes; }
+
+namespace {
+[[maybe_unused]] const bool resets = Frame::OnReset([] {
+    Shown().clear();
+    frame = 0;
+});
+}  // namespace
