@@ -288,7 +288,7 @@ void Painter::EndGroup(Color tint) { target.EndLayer(Premultiplied(tint, Blend::
 
 void Painter::Darken(Color color, float inside, std::span<const Hole> holes) {
     if (color.a <= 0) return;
-    target.BeginLayer({0, 0, size.x, size.y}, 0.5f, color);
+    target.BeginLayer({-4, -4, size.x + 8, size.y + 8}, 0.5f, color);  // its rim is soft
     const float share = std::clamp(1 - inside / color.a, 0.f, 1.f);
     const auto disc = static_cast<float>(SoftDisc().Width());
     for (const Hole& hole : holes) {

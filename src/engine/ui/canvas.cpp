@@ -84,7 +84,7 @@ private:
     // A puppet or a cloud of particles fades as a whole.
     void DrawRenderer(Renderer& renderer, float alpha) {
         if (alpha >= 1) return renderer.Draw(painter);
-        painter.BeginGroup({}, painter.View());
+        painter.BeginGroup({}, painter.Area());
         renderer.Draw(painter);
         painter.EndGroup({1, 1, 1, alpha});
     }
