@@ -48,7 +48,7 @@ public:
             Change(original, node);
             node = std::move(original);
         }
-        if (!state.empty() && node.contains("states") && node["states"].contains(state)) Change(node, node["states"][state]);
+        if (!state.empty() && node.contains("states") && node["states"].contains(state)) Change(node, Json(node["states"][state]));  // a copy, as the node grows
         node.erase("states");
         if (node.contains("children"))
             for (Json& child : node["children"]) child = Expand(std::move(child), all);

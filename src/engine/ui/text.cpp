@@ -18,6 +18,11 @@ void Text::SetKey(std::string term) {
     text = Localization::Get(key);
 }
 
+void Text::SetTemplateText(std::string sample, std::string term) {
+    text = std::move(sample);
+    key = std::move(term);
+}
+
 void Text::Enabled() {
     Localization::Changed().Add(Bind<&Text::Translate>(this));
     Translate();

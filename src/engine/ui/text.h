@@ -13,6 +13,8 @@ public:
     // Shows the translation of a term such as "PlayWindowTab/Play", in whatever language is set.
     void SetKey(std::string term);
     const std::string& Key() const { return key; }
+    // The term, and what stands there until it is translated.
+    void SetTemplateText(std::string sample, std::string term);
 
     float size = 32;
     Color edge{0, 0, 0, 0};  // of the line around its letters; without opacity there is none
