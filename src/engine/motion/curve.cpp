@@ -6,8 +6,6 @@
 #include "engine/core/enums.h"
 #include "engine/core/register.h"
 
-DESCRIBE_ENUM(CurveKey::Reach, Smooth, Out, In, Even, Hold)
-
 namespace {
 
 // The keys of a curve. A loop also has its last two keys before the first one, and its first two behind the last one,

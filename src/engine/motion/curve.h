@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/core/describe.h"
 #include "engine/core/value.h"
 
 // One point of a curve, and how it is reached from the one before.
@@ -16,6 +17,8 @@ struct CurveKey {
     Reach reach = Reach::Smooth;
 
     bool operator==(const CurveKey&) const = default;
+
+    DESCRIBE_NESTED_ENUM(Reach, Smooth, Out, In, Even, Hold)
 };
 
 // A value over time. In data: [[0, 0], [0.2, 1.1, "out"], [0.3, 1]], each key with its time, its value and, unless

@@ -1,74 +1,118 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/callbacks.h"
-#include "engine/core/component.h"
-#include "engine/core/geometry.h"
+#include "engine/draw/renderer.h"
+#include "engine/puppets/puppet_book.h"
 
-struct PuppetCharacter;
-struct PuppetMovement;
+class Picture;
 
-// A movement that a puppet plays, or did.
+// One run of a movement on a track of a puppet.
 class PuppetPlay : public Tracked {
 public:
     std::string name;
     bool looped = false;
-    float length = 0;  // seconds of one round
-    // At its end, or at the end of each round; it may remove itself. Nothing if another movement took its place.
-    Callbacks<> completed;
-
-    bool IsEmpty() const { return !movement; }
-    float Time() const { return static_cast<float>(time); }
+    float length = 0;       // seconds of one round
+    Callbacks<> completed;  // at its end, or at the end of each round; not if another movement took its place
 
 private:
     friend class Puppet;
     const PuppetMovement* movement = nullptr;
     double time = 0;
-    bool over = false;
+    bool over = false;  // stays at its last moment
+    // What interrupts it for a while, as people don't stand idle in only one way.
+    const PuppetMovement* aside = nullptr;
+    double asideTime = 0;
 };
 
-// A person or an animal made of paper: one character of data/art/characters, in its clothes and its mood, playing
-// movements by name. It faces right, and left where its object's scale is mirrored.
-class Puppet : public Component {
+// A person or an animal made of paper: a character of data/art/characters, in its clothes and its mood, playing
+// movements by name. In the world it stands on its object's place; as an interface element it fills its rectangle like
+// a picture of 320 x 260 units. It faces right, and left where its object is mirrored.
+class Puppet : public Renderer {
 public:
-    // What one track plays takes the bones that it names from the tracks below.
-    enum Track { Body = 0, Hands = 1, TrackCount = 2 };
+    Color color;
+    bool facesLeft = false;  // without its object being mirrored
+    bool fidgets = true;     // interrupts its idling now and then
 
     const std::string& Character() const { return character; }
     void SetCharacter(const std::string& name);
-    // Clothes are characters of their own: "hermes" dresses veruvo as veruvo_hermes, "Base" as himself.
-    // False, and no change, where there are none of that name.
+    // Clothes: "hermes" dresses veruvo as the character veruvo_hermes, "Base" as himself. False, and no change, where
+    // there are none of that name.
     bool SetSkin(const std::string& name);
-    bool HasSkin(std::string_view name) const;
-    std::vector<std::string> Skins() const;  // "Base" first
-    void SetMood(const std::string& name);   // happy, calm, impatient, angry or asleep
-    void Hold(const std::string& prop);      // a thing in its hand, or none
+    bool HasSkin(std::string_view name) const { return FindSkin(name) != nullptr; }
+    std::vector<std::string> Skins() const;        // "Base" first
+    void SetMood(const std::string& name);         // happy, calm, impatient, angry or asleep
+    void Hold(const std::string& thing);           // a suitcase, a broom; empty for nothing
+    void SetupPose();                              // stands as it was made, with nothing in its hands
 
-    // From now on, instead of what the track played. A name that the character doesn't know leaves the track as it is
-    // and gives an empty play of length 0.
-    PuppetPlay& Play(int track, const std::string& name, bool looped);
-    PuppetPlay& Queue(int track, const std::string& name, bool looped);  // once everything before has ended
+    // A track takes the bones that its movement names from those below it: 0 moves the figure, 1 its hands.
+    // None if the character has no such movement; then the track plays on what it played.
+    PuppetPlay* Play(int track, const std::string& name, bool looped);
+    PuppetPlay* Queue(int track, const std::string& name, bool looped);  // once everything before has ended
     PuppetPlay* Current(int track) const;                                // none if the track is empty
     void ClearTrack(int track, float mixSeconds = 0);
     void ClearTracks(float mixSeconds = 0);
     bool HasAnimation(std::string_view name) const;
     float AnimationLength(std::string_view name) const;  // 0 where there is none
-    // Back to how it stands by itself: no swapped parts, nothing in its hands.
-    void SetupPose();
 
-    Color color;
+    void Draw(Painter& painter) override;
+    const PuppetPose& Pose();  // how it stands now
+
+protected:
+    void Attached() override;
+    void Enabled() override;
+    void LateUpdate() override;
 
 private:
-    std::string character = "veruvo";
-    std::string skin = "Base";
-    std::string mood = "calm";
-    std::string prop;
-    std::string animation = "Idle";  // looped from the start; none if empty
+    struct Track {
+        std::shared_ptr<PuppetPlay> current;
+        std::deque<std::shared_ptr<PuppetPlay>> queue;
+    };
+    // A part as it is drawn.
+    struct Piece {
+        Ref<Picture> picture;
+        int bone;
+        Transform2D place;  // on the bone
+        Box area;
+        Color shade;
+    };
 
-    DESCRIBE(Puppet, (Component), (character, skin, mood, prop, animation, color, SetMood, SetupPose))
+    const PuppetCharacter& Who();
+    const PuppetCharacter* FindSkin(std::string_view name) const;
+    const PuppetMovement* FindMovement(std::string_view name);
+    void Redress();
+
+    std::shared_ptr<PuppetPlay> MakePlay(const std::string& name, bool looped);
+    void Advance(Track& track, double seconds, double distance);
+    void Fidget(PuppetPlay& play, double seconds);
+    void MixFromHere(float seconds);
+    const PuppetPlay* Lowest() const;
+    float Luck();  // from 0 to 1; its own, as nobody else should play differently for it
+
+    Transform2D Place() const;
+    void ChoosePieces(const PuppetLook& look, bool blinks);
+
+    std::string character = "veruvo", skin = "Base", mood = "calm", thing;
+    std::string animation = "Idle";  // that it begins with; a pose such as "wave" stands still
+
+    const PuppetCharacter* who = nullptr;
+    std::array<Track, 3> tracks;
+    Vec2 lastPlace;
+    bool walks = false;  // has moved since its movement began
+    std::uint32_t luck = 0;
+
+    PuppetPose shown, mixedFrom;
+    float mixed = 0, mixSeconds = 0;  // how far one movement has become another
+    std::vector<Transform2D> bones;
+    std::vector<Piece> pieces;
+    const PuppetLook* piecesFor = nullptr;
+    bool blinked = false;
+
+    DESCRIBE(Puppet, (Renderer), (character, skin, mood, thing, animation, color, facesLeft, fidgets, SetCharacter, SetSkin, SetMood, Hold, SetupPose))
 };
