@@ -283,7 +283,7 @@ void Puppet::Draw(Painter& painter) {
     const Transform2D place = Place();
     const Vec2 corner = place.Apply({Reach.x, Reach.y}), opposite = place.Apply({Reach.Right(), Reach.Top()});
     const Box reach{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x), std::abs(opposite.y - corner.y)};
-    if (color.a <= 0 || !reach.Overlaps(painter.View())) return;
+    if (color.a <= 0 || !reach.Overlaps(painter.Area())) return;
 
     const PuppetPlay* play = Lowest();
     const PuppetMovement* movement = !play || !play->movement ? Who().FindPose("stand") : play->aside ? play->aside : play->movement;
@@ -295,7 +295,9 @@ void Puppet::Draw(Painter& painter) {
     const float size = Who().scale;
     const Transform2D figure = place * Transform2D{(facesLeft ? -size : size) / now.stretch, 0, 0, size * now.stretch, 0, 0};
     if (color.a < 1) painter.BeginGroup(place, Reach);  // or its parts would shine through each other
+    painter.SetWholePixels(false);
     for (const Piece& piece : pieces)
         if (piece.picture) painter.Draw(*piece.picture, figure * bones[piece.bone] * piece.place, piece.area, piece.shade * color.WithAlpha(1));
+    painter.SetWholePixels(true);
     if (color.a < 1) painter.EndGroup({1, 1, 1, color.a});
 }
