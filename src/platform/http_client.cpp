@@ -7,6 +7,8 @@
 #include <cmath>
 
 #include "engine/base/jobs.h"
+#include "engine/core/clock.h"
+#include "engine/core/frame.h"
 #include "engine/core/text.h"
 
 using Result = HttpResponse::Result;
@@ -113,6 +115,33 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     else if (!response.Succeeded()) response.error = "status " + std::to_string(status);
 }
 
+HttpClient::StandIn standIn;
+
+// What the stand-in has answered and hasn't arrived yet.
+struct Arrival {
+    double at;  // game time
+    std::function<void()> arrive;
+};
+std::vector<Arrival> arrivals;
+
+void DeliverArrivals() {
+    std::vector<Arrival> due;
+    for (std::size_t i = 0; i < arrivals.size();) {
+        if (arrivals[i].at > Clock::Now()) {
+            i++;
+            continue;
+        }
+        due.push_back(std::move(arrivals[i]));
+        arrivals.erase(arrivals.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+    for (const Arrival& arrival : due) arrival.arrive();
+}
+[[maybe_unused]] const bool registered = Frame::At(Phase::Answers, DeliverArrivals);
+[[maybe_unused]] const bool resets = Frame::OnReset([] {
+    standIn = nullptr;
+    arrivals.clear();
+});
+
 }  // namespace
 
 std::string HttpResponse::Header(std::string_view name) const {
@@ -130,13 +159,21 @@ void HttpCall::Cancel() {
 HttpCall HttpClient::Send(HttpRequest request, Action<const HttpResponse&> done) {
     HttpCall call;
     call.state = std::make_shared<HttpCall::State>();
-    Jobs::RunWaiting([state = call.state, request = std::move(request), done = std::move(done)] {
+    const auto arrive = [state = call.state, done = std::move(done)] {
+        if (state->cancelled) return;
+        state->answered = true;
+        done(state->response);
+    };
+    if (standIn) {
+        StandInAnswer answer = standIn(request);
+        if (answer.delay > request.timeout) answer = {{Result::TimedOut, 0, {}, {}, "no answer"}, request.timeout};
+        call.state->response = std::move(answer.response);
+        arrivals.push_back({Clock::Now() + answer.delay, arrive});
+        return call;
+    }
+    Jobs::RunWaiting([state = call.state, request = std::move(request), arrive] {
         if (!state->cancelled) Perform(request, state->cancelled, state->response);
-        Jobs::OnMainThread([state, done] {
-            if (state->cancelled) return;
-            state->answered = true;
-            done(state->response);
-        });
+        Jobs::OnMainThread(arrive);
     });
     static const Ending ending;  // made after the threads, so it goes before them
     return call;
@@ -148,6 +185,8 @@ HttpCall HttpClient::Get(std::string address, double timeout, Action<const HttpR
     request.timeout = timeout;
     return Send(std::move(request), std::move(done));
 }
+
+void HttpClient::SetStandIn(StandIn newStandIn) { standIn = std::move(newStandIn); }
 
 std::string UrlEncode(std::string_view text, bool keepSlashes) {
     static constexpr char digits[] = "0123456789ABCDEF";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -62,6 +63,15 @@ class HttpClient {
 public:
     static HttpCall Send(HttpRequest request, Action<const HttpResponse&> done = {});
     static HttpCall Get(std::string address, double timeout, Action<const HttpResponse&> done = {});
+
+    // Takes the network's place in tests and scripted runs. What it returns arrives after so many seconds of game time,
+    // at the earliest on the next frame; what would take longer than the request waits times out.
+    struct StandInAnswer {
+        HttpResponse response;
+        double delay = 0;
+    };
+    using StandIn = std::function<StandInAnswer(const HttpRequest&)>;
+    static void SetStandIn(StandIn standIn);  // none: the network
 };
 
 // A text as part of an address: "a b" is "a%20b". With `keepSlashes` a path stays one.

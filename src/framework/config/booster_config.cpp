@@ -2,7 +2,10 @@
 
 #include "engine/core/register.h"
 #include "engine/draw/picture.h"
+#include "framework/config/rows.h"
 
 REGISTER(BoosterConfig::BoosterInfo);
 REGISTER(BoosterConfig);
 REGISTER(BoosterConfigManager);
+
+BoosterConfig::BoosterInfo* BoosterConfigManager::Get(BoosterType type) { return FindRow(Main().Boosters, &BoosterConfig::BoosterInfo::Key, type); }

@@ -34,7 +34,6 @@ class ResourceConfigManager : public SheetSingleton<ResourceConfig, ResourceConf
 public:
     // The currency that the current level pays: none before the first level scene.
     static const ResourceConfig::Resource* CurrentMainCoin();
-    static void SetCurrentMainCoin(ResourceType type);
     // Event gold inside a live event, gold at the first difficulty, silver afterwards.
     static void ReloadMainCoinResource();
 

@@ -1,5 +1,7 @@
 #include "framework/levels/level_config.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 
 REGISTER(BoosterGiftSettings);
@@ -13,3 +15,13 @@ REGISTER(DifficultyChapters);
 REGISTER(InstantCleaningSettings);
 REGISTER(LocationSettings);
 REGISTER(LevelConfig);
+
+int LevelCount(std::span<const ChapterSettings> chapters) {
+    int count = 0;
+    for (const ChapterSettings& chapter : chapters) count += static_cast<int>(chapter.Levels.size());
+    return count;
+}
+
+int LevelCount(std::span<const ChapterSettings> chapters, int first) {
+    return LevelCount(chapters.first(static_cast<std::size_t>(std::clamp(first, 0, static_cast<int>(chapters.size())))));
+}

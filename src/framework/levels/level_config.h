@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -84,6 +85,10 @@ struct ChapterSettings {
 
     DESCRIBE(ChapterSettings, (), (Name, Levels, Gifts))
 };
+
+// The levels of all chapters, or of the first ones.
+int LevelCount(std::span<const ChapterSettings> chapters);
+int LevelCount(std::span<const ChapterSettings> chapters, int first);
 
 struct DifficultyChapters {
     LevelDifficulty Difficulty = LevelDifficulty::Starting;  // the block's place in its list, once more

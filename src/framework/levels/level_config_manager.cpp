@@ -1,29 +1,11 @@
 #include "framework/levels/level_config_manager.h"
 
-#include <numeric>
-
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "framework/config/rows.h"
 #include "framework/levels/level_catalogue_check.h"
 
 REGISTER(LevelConfigManager);
-
-namespace {
-
-// The entry of a list, or none where there is no such place.
-template <class T>
-T* At(std::vector<T>& list, int index) {
-    return index >= 0 && index < static_cast<int>(list.size()) ? &list[static_cast<std::size_t>(index)] : nullptr;
-}
-
-int LevelCount(const DifficultyChapters& difficulty, int chapters) {
-    int count = 0;
-    for (int i = 0; i < std::min(chapters, static_cast<int>(difficulty.Chapters.size())); i++)
-        count += static_cast<int>(difficulty.Chapters[static_cast<std::size_t>(i)].Levels.size());
-    return count;
-}
-
-}  // namespace
 
 LocationSettings* LevelConfigManager::GetLocationInfoByName(HotelName name) const { return At(GetLocations(), GetLocationIndex(name)); }
 
@@ -58,12 +40,12 @@ LevelSettings* LevelConfigManager::FindLevelInfo(const GameProgressStats& level)
 
 int LevelConfigManager::GetMaxAmountOfLevelInLocationWithCurrendDifficulty(const GameProgressStats& level) const {
     const DifficultyChapters* difficulty = FindDifficultyInfo(level);
-    return difficulty ? LevelCount(*difficulty, static_cast<int>(difficulty->Chapters.size())) : 0;
+    return difficulty ? LevelCount(difficulty->Chapters) : 0;
 }
 
 int LevelConfigManager::GetAmountOfLevelInLocationWithCurrendDifficulty(const GameProgressStats& level) const {
     const DifficultyChapters* difficulty = FindDifficultyInfo(level);
-    return level.LevelInChapter + (difficulty ? LevelCount(*difficulty, level.ChapterNumber) : 0);
+    return level.LevelInChapter + (difficulty ? LevelCount(difficulty->Chapters, level.ChapterNumber) : 0);
 }
 
 GameProgressStats LevelConfigManager::GetLevelByNumberInDifficulty(HotelName hotel, LevelDifficulty difficulty, int number) const {

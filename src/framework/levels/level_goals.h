@@ -18,6 +18,7 @@ public:
     virtual bool IsActiveOnLevel() const = 0;
     virtual void Start() {}
     virtual void Reset() = 0;
+    virtual void RemoveEvents() {}  // another level's goals take over
 };
 
 // So much gold, or so many likes, stars or check-ins.
@@ -50,7 +51,7 @@ public:
     void Reset() override { _isFailed = false; }
 
 protected:
-    // Only an active goal's failure is remembered as the one that lost the level, and only the first.
+    // The first failure of an active goal is remembered as the one that lost the level.
     void Fail();
 
 private:
@@ -75,7 +76,7 @@ private:
 class SpecialRequestsFailGoal : public LevelAdditionalGoal {
 public:
     explicit SpecialRequestsFailGoal(const LevelSettings* level);
-    ~SpecialRequestsFailGoal() override;
+    void RemoveEvents() override;
 
     LevelGoalType Type() const override { return LevelGoalType::NoLose; }
     bool IsActiveOnLevel() const override { return isActive; }
@@ -90,7 +91,7 @@ private:
 class RequestsFailedGoal : public LevelAdditionalGoal {
 public:
     explicit RequestsFailedGoal(const LevelSettings* level);
-    ~RequestsFailedGoal() override;
+    void RemoveEvents() override;
 
     LevelGoalType Type() const override { return LevelGoalType::NoMiss; }
     bool IsActiveOnLevel() const override { return isActive; }
@@ -105,7 +106,7 @@ private:
 class InspectorGoal : public LevelAdditionalGoal {
 public:
     InspectorGoal();
-    ~InspectorGoal() override;
+    void RemoveEvents() override;
 
     LevelGoalType Type() const override { return LevelGoalType::Inspector; }
     bool IsActiveOnLevel() const override { return true; }
@@ -117,9 +118,7 @@ private:
 // Always met: it only watches how many guests are still to come. With the last of them the level ends.
 class GuestsServedGoal : public LevelGoalBase {
 public:
-    GuestsServedGoal();  // with the guests of the level's directors
     GuestsServedGoal(int guestCount, int tutorGuestCount);
-    ~GuestsServedGoal() override;
 
     int TotalGuestsOnLevel() const { return _totalGuestsOnLevel; }
     int RegularGuests() const { return _regularGuests; }
@@ -133,7 +132,6 @@ public:
 
     // More guests after a second chance.
     void AddExtraResources(int guests);
-    void RemoveEvents();
 
     LevelGoalType Type() const override { return LevelGoalType::Served; }
     bool IsGoalComplete() const override { return true; }
@@ -142,6 +140,7 @@ public:
     bool IsActiveOnLevel() const override { return _totalGuestsOnLevel > 0; }
     void Start() override;
     void Reset() override { SetGuestsServed(0); }
+    void RemoveEvents() override;
 
 private:
     int GuestsToCome() const { return _totalGuestsOnLevel + _regularGuests - _guestsServed; }

@@ -4,10 +4,6 @@
 
 #include "engine/core/component.h"
 
-struct GameForceQuitEvent;
-struct Game_Clear;
-struct ItemSpecifier;
-
 // Keeps copies of one object that come and go while the game runs. A copy is free while its own switch is off: whoever
 // takes one places it and switches it on, and gives it back by switching it off.
 class ObjectPool : public Component {
@@ -40,9 +36,8 @@ protected:
     void Disabled() override;
 
 private:
-    void ResetPool(const Game_Clear& event);
-    void ResetPool(const GameForceQuitEvent& event);
     void Claim(SceneObject& object);
+    void ForgetDestroyed();
 
     DESCRIBE(ObjectPool, (Component), (objectInstance, listOfObjects, ForceResetPool))
 };

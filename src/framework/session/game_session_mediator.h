@@ -15,24 +15,22 @@ class GameSessionMediator {
 public:
     static SessionType CurrentSessionType;  // written only when the player enters or leaves a live event
 
-    static GameSessionMediator& Instance();
-
     // None where the position names no level.
-    const LevelSettings* GetSessionLevelSetting() const;
-    const LevelSettings* GetSessionLevelSettingFromProgress(const GameProgressStats& progress) const;
-    const ChapterSettings* GetChapterInfoFrom(const GameProgressStats& progress) const;
+    static const LevelSettings* GetSessionLevelSetting();
+    static const LevelSettings* GetSessionLevelSettingFromProgress(const GameProgressStats& progress);
+    static const ChapterSettings* GetChapterInfoFrom(const GameProgressStats& progress);
 
-    GameProgressStats& GetCurrentSessionProgress() const;     // the saved one
-    GameProgressStats GetNewCurrentSessionProgress() const;   // its place, with fresh counters
-    int GetCurrentSessionLevelPassed() const;
+    static GameProgressStats& GetCurrentSessionProgress();    // the saved one
+    static GameProgressStats GetNewCurrentSessionProgress();  // its place, with fresh counters
+    static int GetCurrentSessionLevelPassed();
 
-    int GetLikeGoldMultiply() const;
-    int GetStarGoldMultiply() const;
-    int GetColorRoomMultiply() const;
-    int GetAdditionalCoinsPerGoal() const;
-    int GetGoldPercentBaseGold(RequestSpeed speed) const;  // percent that a request's gold loses
-    const std::vector<BoosterType>& GetSessionAvailableBoosters() const;
+    static int GetLikeGoldMultiply();
+    static int GetStarGoldMultiply();
+    static int GetColorRoomMultiply();
+    static int GetAdditionalCoinsPerGoal();
+    static int GetGoldPercentBaseGold(RequestSpeed speed);  // percent that a request's gold loses
+    static std::vector<BoosterType> GetSessionAvailableBoosters();
 
     // Takes a life for a level that starts. The first five levels of the game are free.
-    void DropLive() const;
+    static void DropLive();
 };

@@ -30,7 +30,7 @@ public:
     // With the next restore every task becomes due: the time was found to be wrong.
     void GlobalTimerReset() { _needMadeTimerReset = true; }
     void StartTimersFromSave();
-    void StartGameTimer();
+    void StartGameTimer() {}  // nobody counts play time yet
 
 protected:
     void Enabled() override;
@@ -40,7 +40,6 @@ private:
     void Init(const TimeInitializationProcessCompleteEvent& event);
     Routine TimersUpdate();
     void CompleteDueTasks();
-    void Forget(const std::shared_ptr<TimerTask>& task);
 
     std::vector<std::shared_ptr<TimerTask>> _timersUpdates;  // in the order in which they were registered
     std::unordered_map<std::string, std::shared_ptr<TimerTask>> _timersCollection;

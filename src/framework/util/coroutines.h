@@ -13,8 +13,7 @@ public:
     static Coroutines& Script();
 
 private:
-    static Routine WaitForTime(float delay, Action<> callback);
-    static Routine WaitForRealTime(float delay, Action<> callback);
+    static Routine CallAfter(waits::Timed wait, Action<> callback);
 
     DESCRIBE(Coroutines, (Component), ())
 };

@@ -1,0 +1,116 @@
+#include "framework/services/sound_controller.h"
+
+#include "engine/core/register.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "events/events_controller.h"
+#include "events/records/startup_events.h"
+#include "framework/core/mono_start_controller.h"
+#include "framework/services/audio_config.h"
+
+REGISTER(SoundController);
+
+void SoundController::Wake() {
+    DontDestroySingleton::Wake();
+    EventsController::Subscribe<AdStartedEvent, &SoundController::OnAdsStarted>(this);
+    EventsController::Subscribe<AdFinishedEvent, &SoundController::OnAdsFinished>(this);
+}
+
+void SoundController::WithClip(const Info& info, Action<AudioClip*> use) {
+    if (const auto found = _clips.find(info); found != _clips.end()) return use(found->second);
+    std::vector<Action<AudioClip*>>& waiting = _loadingInfos[info];
+    waiting.push_back(std::move(use));
+    if (waiting.size() == 1) AudioClip::LoadInBackground(info->ResourcesPath, Bind<&SoundController::OnCompleteLoad>(this, info));
+}
+
+void SoundController::OnCompleteLoad(Info info, AudioClip* clip) {
+    const std::vector<Action<AudioClip*>> waiting = std::move(_loadingInfos[info]);
+    _loadingInfos.erase(info);
+    if (!clip) return;
+    _clips[info] = clip;
+    for (const Action<AudioClip*>& use : waiting) use(clip);
+}
+
+void SoundController::Play(SoundType sound) {
+    WithClip(AudioConfigManager::Instance()->GetInfo(sound), Bind<&::AudioSource::PlayOnce>(AudioSource.Get()));
+}
+
+void SoundController::PlayMusic(SoundType music) {
+    if (music == SoundType::Unknown) return;
+    const Info info = AudioConfigManager::Instance()->GetInfo(music);
+    if (!IsPlaying(*info)) WithClip(info, Bind<&SoundController::SwitchMusic>(this, info));
+}
+
+// Two types of music may be one file.
+bool SoundController::IsPlaying(const SoundInfo& music) const {
+    return _lastMusicInfo && _lastMusicInfo->AssetPath == music.AssetPath && MusicAudioSource->IsPlaying();
+}
+
+void SoundController::SwitchMusic(Info info, AudioClip* clip) {
+    if (IsPlaying(*info)) return;
+    MusicAudioSource->clip = clip;
+    MusicAudioSource->loop = true;
+    MusicAudioSource->Play();
+    _lastMusicInfo = info;
+}
+
+void SoundController::StartMusic() {
+    if (SoundController* controller = Instance()) controller->PlayMusic(MonoStartController::AbstractInstance()->Music);
+}
+
+AudioSource* SoundController::Loop(SoundType sound, const Tracked* loopKey) {
+    if (!loopKey || _loopAudioSources.contains(loopKey->Id())) return nullptr;
+    ::AudioSource& source = Object().AddComponent<::AudioSource>();
+    _loopAudioSources[loopKey->Id()] = &source;
+    source.group = AudioSource->group;
+    source.loop = true;
+    // One that has been stopped in the meantime stays silent.
+    WithClip(AudioConfigManager::Instance()->GetInfo(sound), Bind(&source, [source = &source](AudioClip* clip) {
+        source->clip = clip;
+        source->Play();
+    }));
+    return &source;
+}
+
+void SoundController::EndlessSound(SoundType sound, const Tracked* loopKey, SceneObject* place) {
+    if (::AudioSource* source = Loop(sound, loopKey)) StartRoutine(SourcePosition(source, place));
+}
+
+// Heard while it is seen.
+Routine SoundController::SourcePosition(Ref<::AudioSource> source, Ref<SceneObject> place) {
+    for (; source && place; co_await NextFrame()) {
+        const Vec2 point = View::Main().WorldToScreen(place->Position());
+        const bool isLoading = source->IsEnabled() && !source->IsPlaying();
+        if (!isLoading) source->SetEnabled(Box{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point));
+    }
+}
+
+void SoundController::StopEndless(const Tracked* loopKey) {
+    const auto found = _loopAudioSources.find(loopKey->Id());
+    if (found == _loopAudioSources.end()) return;
+    Silence(found->second);
+    _loopAudioSources.erase(found);
+}
+
+void SoundController::Silence(::AudioSource* source) {
+    if (!source) return;
+    source->SetEnabled(false);  // at once; it is destroyed at the end of the frame
+    source->Destroy();
+}
+
+void SoundController::StopAll() {
+    for (const auto& [key, source] : _loopAudioSources) Silence(source);
+    _loopAudioSources.clear();
+    std::erase_if(_clips, [this](const auto& entry) {
+        if (entry.second.Id() == MusicAudioSource->clip.Id()) return false;
+        AudioClip::Unload(entry.second);
+        return true;
+    });
+}
+
+void SoundController::MuteAll(bool mute) {
+    AudioSource->SetMuted(mute);
+    MusicAudioSource->SetMuted(mute);
+    for (const auto& [key, source] : _loopAudioSources)
+        if (source) source->SetMuted(mute);
+}

@@ -1,0 +1,119 @@
+#include "framework/time/timers_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/startup_events.h"
+#include "framework/time/time_helper.h"
+#include "profile/ads_node.h"
+#include "profile/analytics_node.h"
+#include "profile/boosters_node.h"
+#include "profile/game_events_node.h"
+#include "profile/immortality_node.h"
+#include "profile/lift_mini_game_node.h"
+#include "profile/lives_node.h"
+#include "profile/progress_node.h"
+#include "profile/purchases_node.h"
+#include "profile/upgrades_node.h"
+
+REGISTER(TimersManager);
+
+void TimersManager::Enabled() { EventsController::Subscribe<&TimersManager::Init>(this); }
+void TimersManager::Disabled() { EventsController::Unsubscribe<&TimersManager::Init>(this); }
+
+void TimersManager::Init(const TimeInitializationProcessCompleteEvent&) {
+    StartTimersFromSave();
+    StartGameTimer();
+}
+
+std::shared_ptr<TimerTask> TimersManager::CreateTimerTask(const std::string& id, DateTime startTime, DateTime invokeTime, Action<> action) {
+    std::shared_ptr<TimerTask>& task = _timersCollection[id];
+    if (!task) {
+        task = std::make_shared<TimerTask>(id, startTime, invokeTime, std::move(action));
+        _timersUpdates.push_back(task);
+    }
+    return task;
+}
+
+std::shared_ptr<TimerTask> TimersManager::CreateTimerTask(DateTime startTime, DateTime invokeTime, Action<> action) {
+    return CreateTimerTask("Timer-" + GenerateNewId(), startTime, invokeTime, std::move(action));
+}
+
+std::shared_ptr<TimerTask> TimersManager::GetTimerTask(const std::string& id) const {
+    const auto found = _timersCollection.find(id);
+    return found == _timersCollection.end() ? nullptr : found->second;
+}
+
+std::string TimersManager::GenerateNewId() {
+    return "ID-" + std::to_string(TimeHelper::ToUnixTimeSeconds(DeviceTime::UtcNow())) + "-" + std::to_string(Random::Range(100000, 2147483647));
+}
+
+void TimersManager::CancelTimerTask(const std::string& id) {
+    const std::shared_ptr<TimerTask> task = GetTimerTask(id);
+    std::erase(_timersUpdates, task);
+    _timersCollection.erase(id);
+}
+
+void TimersManager::ForceComplete(const std::string& id) {
+    const std::shared_ptr<TimerTask> task = GetTimerTask(id);
+    if (!task) return;
+    task->Complete();
+    CancelTimerTask(id);
+}
+
+void TimersManager::StopTimers() { _updateCounter.Stop(); }
+
+void TimersManager::StartTimersFromSave() {
+    _timersCollection.clear();
+    _timersUpdates.clear();
+
+    UpgradesNode::CheckAfterOffline();
+    ProgressNode::CheckTimersAfterOffline();
+    AnalyticsNode::CheckAfterOffline();
+    PurchasesNode::CheckAfterOffline();
+    AdsNode::CheckAfterOffline();
+    LivesNode::CheckAfterOffline();
+    LiftMiniGameNode::CheckAfterOffline();
+    ImmortalityNode::CheckAfterOffline();
+    BoostersNode::CheckAfterOffline();
+    GameEventsNode::CheckAfterOffline();
+
+    if (std::exchange(_needMadeTimerReset, false))
+        for (const auto& task : _timersUpdates) task->ChangeInvokeTime(TimeHelper::Now().AddSeconds(-1));
+
+    StopTimers();
+    _updateCounter = StartRoutine(TimersUpdate());
+}
+
+Routine TimersManager::TimersUpdate() {
+    for (;;) {
+        co_await RealSeconds(1);
+        CompleteDueTasks();
+        OnTimerUpdated();
+    }
+}
+
+// In the order in which they were registered. A callback may register further tasks, which are looked at in the same
+// tick, and cancel others.
+void TimersManager::CompleteDueTasks() {
+    const DateTime now = TimeHelper::Now();
+    for (std::size_t i = 0; i < _timersUpdates.size();) {
+        const std::shared_ptr<TimerTask> task = _timersUpdates[i];
+        if (now <= task->EventInvokeTime) {
+            i++;
+            continue;
+        }
+        _timersCollection.erase(task->ActionId);
+        try {
+            task->Complete();
+        } catch (const std::exception& error) {
+            LogError("the timer " + task->ActionId + " failed: " + error.what());
+        }
+        const auto place = std::ranges::find(_timersUpdates, task);
+        if (place == _timersUpdates.end()) return;  // the callback had all timers registered anew
+        i = static_cast<std::size_t>(_timersUpdates.erase(place) - _timersUpdates.begin());
+    }
+}

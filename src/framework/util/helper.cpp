@@ -1,0 +1,69 @@
+#include "framework/util/helper.h"
+
+#include <boost/core/demangle.hpp>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/application.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/core/json.h"
+#include "profile/encryption_manager.h"
+
+std::string Helper::GetDataDirPath(const std::string& relativePath) {
+    const std::string path = Application::PersistentDataPath() + "/" + relativePath;
+    Files::CreateFolder(path);
+    return path;
+}
+
+std::string Helper::GetDataFilePath(const std::string& relativePath) {
+    const std::string path = Application::PersistentDataPath() + "/" + relativePath;
+    Files::CreateFolder(path.substr(0, path.rfind('/')));
+    return path;
+}
+
+bool Helper::WriteFile(const std::string& filePath, std::string_view content) {
+    return Files::Write(filePath, Application::IsEditor() ? std::string(content) : EncryptionManager::EncryptDecryptString(content));
+}
+
+std::optional<std::string> Helper::ReadFile(const std::string& filePath) {
+    std::optional<std::string> text = Files::Read(filePath);
+    if (!text || text->empty()) return std::nullopt;
+    return TryDecryptFile(std::move(*text));
+}
+
+std::optional<std::string> Helper::LoadBuiltFile(const std::string& path) {
+    std::optional<std::string> text = Resources::ReadText(path, ".json");
+    return text ? std::optional(TryDecryptFile(std::move(*text))) : std::nullopt;
+}
+
+std::string Helper::TryDecryptFile(std::string text) {
+    try {
+        if (Json::parse(text).is_object()) return text;
+    } catch (const Json::parse_error& error) {
+        LogInfo(error.what());
+    }
+    return EncryptionManager::EncryptDecryptString(text);
+}
+
+LevelGoalType Helper::ConvertLevelGoalTypeFromConfig(LevelPossibleMainGoal goal) {
+    switch (goal) {
+        case LevelPossibleMainGoal::GetLikes:     return LevelGoalType::GetLikes;
+        case LevelPossibleMainGoal::GetStars:     return LevelGoalType::GetStars;
+        case LevelPossibleMainGoal::CheckIn:      return LevelGoalType::CheckIn;
+        case LevelPossibleMainGoal::CheckInColor: return LevelGoalType::CheckInColor;
+        default:                                  return LevelGoalType::GetGold;
+    }
+}
+
+std::array<Vec2, 3> Helper::CreateCurve(Vec2 from, Vec2 to, float percent, float difference) {
+    const Vec2 way = to - from;
+    const float length = way.Length();
+    const Vec2 left = length > 0 ? Vec2{-way.y, way.x} / length : Vec2{};
+    return {from, from + way * std::clamp(percent, 0.0f, 1.0f) + left * difference, to};
+}
+
+std::string Helper::GetPlatformVersion() { return "android; " + Application::Version(); }
+
+void Helper::LogNoEnum(std::string_view text, const std::type_info& type) {
+    LogError("Not valid value: " + std::string(text) + " for enum: " + boost::core::demangle(type.name()));
+}
