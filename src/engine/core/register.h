@@ -460,7 +460,8 @@ struct ClassAccess {
                           Hook<Type::HookApplicationPaused>(&T::ApplicationPaused, &Component::ApplicationPaused) |
                           Hook<Type::HookApplicationQuit>(&T::ApplicationQuit, &Component::ApplicationQuit);
         }
-        if constexpr (std::is_base_of_v<Tracked, T>) ValueTypeOf<Ref<T>>();  // so that values may refer to one
+        if constexpr (std::is_base_of_v<Tracked, T>) type.reference = &ValueTypeOf<Ref<T>>();
+        if constexpr (std::is_base_of_v<Asset, T> || std::is_same_v<SceneObject, T>) type.references = &ValueTypeOf<std::vector<Ref<T>>>();
         if constexpr (std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T> && std::is_default_constructible_v<T> && !std::is_base_of_v<Component, T>)
             type.value = &ValueTypeOf<T>();
     }

@@ -129,6 +129,8 @@ public:
     std::vector<Field> fields;  // in declared order, those of the bases first
     std::vector<Method> methods;
     const ValueType* value = nullptr;          // none for what can't be copied
+    const ValueType* reference = nullptr;      // to an object of this class, and a list of such: none for records
+    const ValueType* references = nullptr;
     std::unique_ptr<Tracked> (*create)() = nullptr;  // none for records and abstract classes
     void* (*self)(Tracked* object) = nullptr;  // the object as its own class, for `address` and `invoke`
     unsigned hooks = 0;

@@ -1,0 +1,188 @@
+// The tasks that decide which others run, and when.
+
+#include "engine/trees/register.h"
+#include "engine/trees/tree_body.h"
+
+namespace {
+
+// One after another, until one fails.
+class Sequence : public TreeBranch {
+public:
+    Sequence() : TreeBranch(0) {}
+
+protected:
+    void OnStart() override { Next(0); }
+    void OnChildEnded(TreeTask&, TaskStatus status) override {
+        if (status == TaskStatus::Failure) End(status);
+        else Next(current + 1);
+    }
+
+private:
+    void Next(std::size_t i) {
+        current = i;
+        if (i < children.size()) StartChild(i);
+        else End(TaskStatus::Success);
+    }
+    std::size_t current = 0;
+
+    DESCRIBE(Sequence, (TreeBranch), ())
+};
+
+// One after another, until one succeeds.
+class Selector : public TreeBranch {
+public:
+    Selector() : TreeBranch(0) {}
+
+protected:
+    void OnStart() override { Next(0); }
+    void OnChildEnded(TreeTask&, TaskStatus status) override {
+        if (status == TaskStatus::Success) End(status);
+        else Next(current + 1);
+    }
+
+private:
+    void Next(std::size_t i) {
+        current = i;
+        if (i < children.size()) StartChild(i);
+        else End(TaskStatus::Failure);
+    }
+    std::size_t current = 0;
+
+    DESCRIBE(Selector, (TreeBranch), ())
+};
+
+// All at once. Those that stand first have their turn first, and the end of this task cuts off the others.
+class Together : public TreeBranch {
+public:
+    Together() : TreeBranch(0) {}
+
+protected:
+    void OnStart() override {
+        left = children.size();
+        if (children.empty()) End(TaskStatus::Success);
+        for (std::size_t i = 0; i < children.size() && IsRunning(); i++) StartChild(i);
+    }
+    std::size_t left = 0;
+
+    DESCRIBE(Together, (TreeBranch), ())
+};
+
+// The first child to end decides.
+class Race : public Together {
+protected:
+    void OnChildEnded(TreeTask&, TaskStatus status) override { End(status); }
+
+    DESCRIBE(Race, (Together), ())
+};
+
+// Succeeds with the last child, and fails with the first that does.
+class Parallel : public Together {
+protected:
+    void OnChildEnded(TreeTask&, TaskStatus status) override {
+        if (--left == 0 || status == TaskStatus::Failure) End(status);
+    }
+
+    DESCRIBE(Parallel, (Together), ())
+};
+
+// Whatever the child's end. Without a number of times, for ever.
+class Repeat : public TreeBranch {
+public:
+    Repeat() : TreeBranch(1) {}
+    TreeValue<int> times;
+
+protected:
+    void OnStart() override {
+        done = 0;
+        if (IsOver()) End(TaskStatus::Success);
+        else StartChild(0);
+    }
+    void OnChildEnded(TreeTask& child, TaskStatus) override {
+        done++;
+        if (IsOver()) End(TaskStatus::Success);
+        else StartAgain(child);
+    }
+
+private:
+    bool IsOver() const { return (times.IsBound() || times.Get() > 0) && done >= times.Get(); }
+    int done = 0;
+
+    DESCRIBE(Repeat, (TreeBranch), (times))
+};
+
+// As long as the first child, the condition, succeeds, the second runs again, whatever its end.
+class While : public TreeBranch {
+public:
+    While() : TreeBranch(2) {}
+
+protected:
+    void OnStart() override { StartChild(0); }
+    void OnChildEnded(TreeTask& child, TaskStatus status) override {
+        if (&child == children[1]) StartAgain(*children[0]);
+        else if (status == TaskStatus::Success) StartChild(1);
+        else End(TaskStatus::Success);
+    }
+
+    DESCRIBE(While, (TreeBranch), ())
+};
+
+// Asks its child each frame, until it succeeds.
+class WaitUntil : public TreeBranch {
+public:
+    WaitUntil() : TreeBranch(1) {}
+
+protected:
+    void OnStart() override { StartChild(0); }
+    void OnChildEnded(TreeTask& child, TaskStatus status) override {
+        if (status == TaskStatus::Success) End(status);
+        else StartAgain(child);
+    }
+
+    DESCRIBE(WaitUntil, (TreeBranch), ())
+};
+
+// Run their child and end in their own way.
+class Invert : public TreeBranch {
+public:
+    Invert() : TreeBranch(1) {}
+
+protected:
+    void OnStart() override { StartChild(0); }
+    void OnChildEnded(TreeTask&, TaskStatus status) override { End(status == TaskStatus::Success ? TaskStatus::Failure : TaskStatus::Success); }
+
+    DESCRIBE(Invert, (TreeBranch), ())
+};
+class Succeed : public TreeBranch {
+public:
+    Succeed() : TreeBranch(1) {}
+
+protected:
+    void OnStart() override { StartChild(0); }
+    void OnChildEnded(TreeTask&, TaskStatus) override { End(TaskStatus::Success); }
+
+    DESCRIBE(Succeed, (TreeBranch), ())
+};
+class Fail : public TreeBranch {
+public:
+    Fail() : TreeBranch(1) {}
+
+protected:
+    void OnStart() override { StartChild(0); }
+    void OnChildEnded(TreeTask&, TaskStatus) override { End(TaskStatus::Failure); }
+
+    DESCRIBE(Fail, (TreeBranch), ())
+};
+
+REGISTER(Sequence);
+REGISTER(Selector);
+REGISTER(Together);
+REGISTER(Race);
+REGISTER(Parallel);
+REGISTER(Repeat);
+REGISTER(While);
+REGISTER(WaitUntil);
+REGISTER(Invert);
+REGISTER(Succeed);
+REGISTER(Fail);
+
+}  // namespace

@@ -1,0 +1,151 @@
+#include "engine/trees/tree_body.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/register.h"
+
+REGISTER(TreeTask);
+REGISTER(TreeBranch);
+
+namespace {
+
+std::vector<std::unique_ptr<TreeBody>>& Discarded() {
+    static std::vector<std::unique_ptr<TreeBody>> discarded;
+    return discarded;
+}
+
+// A task that stumbles has failed; the game goes on.
+template <class Call>
+bool Guard(const TreeTask& task, Call call) {
+    try {
+        call();
+        return true;
+    } catch (const std::exception& error) {
+        LogError(task.Object().Path() + ": " + task.Tree().treeName + ": " + task.GetType().name + ": " + error.what());
+        return false;
+    }
+}
+
+}  // namespace
+
+BehaviorTree& TreeTask::Tree() const { return *tree; }
+
+void TreeTask::DirectTo(BehaviorTree& otherTree) {
+    tree = &otherTree;
+    object = &otherTree.Object();
+}
+
+SceneObject* TreeTask::ObjectOf(const TreeValue<Ref<SceneObject>>& field) const {
+    SceneObject* named = field.Get();
+    return named || field.IsBound() ? named : object.Get();
+}
+
+bool TreeBody::ComesBefore(int index, const TreeTask* task) { return index < task->index; }
+
+void TreeBody::Start() {
+    tick++;
+    Start(*root);
+}
+
+void TreeBody::Tick() {
+    tick++;
+    for (std::size_t i = 0; i < waiting.size();) {
+        TreeTask& task = *waiting[i];
+        const unsigned before = changes;
+        if (task.updatedAt != tick) Update(task);
+        if (changes == before) i++;
+        else i = std::upper_bound(waiting.begin(), waiting.end(), task.index, ComesBefore) - waiting.begin();
+    }
+}
+
+void TreeBody::Abort() {
+    if (root) Abort(*root);
+    result.reset();
+}
+
+void TreeBody::Start(TreeTask& task) {
+    task.running = true;
+    task.startedAt = tick;
+    const unsigned start = ++task.starts;
+    const bool fine = Guard(task, [&] { task.OnStart(); });
+    if (!task.running || task.starts != start) return;
+    if (!fine) End(task, TaskStatus::Failure);
+    else if (!task.branch) Update(task);
+}
+
+void TreeBody::Update(TreeTask& task) {
+    task.updatedAt = tick;
+    const unsigned start = task.starts;
+    TaskStatus status = TaskStatus::Failure;
+    Guard(task, [&] { status = task.OnUpdate(); });
+    if (!task.running || task.starts != start) return;  // cut off by what it did
+    if (status != TaskStatus::Running) End(task, status);
+    else if (!task.branch) Add(task);
+}
+
+void TreeBody::End(TreeTask& task, TaskStatus status) {
+    TreeBranch* const parent = task.parent;
+    const unsigned parentStart = parent ? parent->starts : 0;
+    Abort(task);
+    if (!parent) result = status;
+    else if (parent->running && parent->starts == parentStart) parent->OnChildEnded(task, status);
+}
+
+void TreeBody::Abort(TreeTask& task) {
+    if (!std::exchange(task.running, false)) return;
+    Remove(task);
+    if (task.branch)
+        for (TreeTask* child : task.branch->children) Abort(*child);
+    Guard(task, [&] { task.OnEnd(); });
+}
+
+void TreeBody::Add(TreeTask& task) {
+    if (std::exchange(task.waiting, true)) return;
+    waiting.insert(std::upper_bound(waiting.begin(), waiting.end(), task.index, ComesBefore), &task);
+    changes++;
+}
+
+void TreeBody::Remove(TreeTask& task) {
+    if (!std::exchange(task.waiting, false)) return;
+    std::erase(waiting, &task);
+    changes++;
+}
+
+void TreeBody::Discard(std::unique_ptr<TreeBody> body) {
+    if (!body) return;
+    for (const auto& task : body->tasks) task->Retire();
+    Discarded().push_back(std::move(body));
+}
+
+void TreeBody::DeleteDiscarded() { Discarded().clear(); }
+
+void TreeBranch::StartAgain(TreeTask& child) {
+    if (child.startedAt != body->tick) return body->Start(child);
+    again = &child;
+    body->Add(*this);
+}
+
+TaskStatus TreeBranch::OnUpdate() {
+    body->Remove(*this);
+    body->Start(*again);
+    return TaskStatus::Running;
+}
+
+std::string TreeBody::Describe() const {
+    std::string text;
+    for (const auto& task : tasks) {
+        if (!task->running) continue;
+        int depth = 1;
+        for (const TreeTask* above = task->parent; above; above = above->parent) depth++;
+        text += std::string(2 * depth, ' ') + task->type->name;
+        for (const Field& field : task->type->fields) {
+            Json value;
+            if (field.name != "enabled") field.type->write(field.address(task->type->self(task.get())), value);
+            if (!value.is_null() && value != "" && value != 0) text += " " + field.name + "=" + (value.is_string() ? value.get<std::string>() : value.dump());
+        }
+        text += "\n";
+    }
+    return text;
+}

@@ -1,0 +1,37 @@
+#include "engine/trees/tree_variable.h"
+
+#include <algorithm>
+
+#include "engine/core/type.h"
+
+TreeVariable::TreeVariable(std::string name, Value value) : name(std::move(name)), state(std::make_shared<State>()) {
+    if (value) {
+        const ValueType::Kind kind = value.Type()->kind;
+        state->keepsType = kind == ValueType::Kind::Bool || kind == ValueType::Kind::Integer || kind == ValueType::Kind::Real || kind == ValueType::Kind::Text;
+    }
+    state->value = std::move(value);
+}
+
+void TreeVariable::Set(Value value) {
+    state->writes++;
+    if (state->keepsType && value.Type() != state->value.Type()) value.ConvertTo(*state->value.Type(), state->value.Data());
+    else state->value = std::move(value);
+}
+
+TreeVariable* TreeVariables::Find(std::string_view name) const {
+    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& variable) { return variable->Name() == name; });
+    return found == all.end() ? nullptr : found->get();
+}
+
+TreeVariable& TreeVariables::Set(std::string_view name, Value value) {
+    TreeVariable* variable = Find(name);
+    if (!variable) return *all.emplace_back(std::make_unique<TreeVariable>(std::string(name), std::move(value)));
+    variable->Set(std::move(value));
+    return *variable;
+}
+
+void TreeVariables::Share(std::string_view name, TreeVariable& other) {
+    TreeVariable* variable = Find(name);
+    if (!variable) variable = all.emplace_back(std::make_unique<TreeVariable>(std::string(name))).get();
+    variable->ShareWith(other);
+}
