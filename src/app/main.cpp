@@ -12,6 +12,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
 #include "engine/core/world.h"
+#include "engine/draw/screen.h"
 
 namespace {
 
@@ -70,6 +71,7 @@ int main(int count, char** arguments) {
     try {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);
+        Screen::SetSize(options.width, options.height);
         if (Scenes::Exists("GameStart")) Scenes::Load("GameStart");
         if (options.script) PlayScript(*options.script);
         World::Quit();

@@ -13,6 +13,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/ui/canvas.h"
 
 namespace {
 
@@ -51,16 +52,17 @@ void Drawing::DrawViews(DrawTarget& target) {
     target.Clear(camera ? camera->background : Color{0.42f, 0.29f, 0.37f, 1});
     Painter painter(target, Screen::Size());
     painter.Look(View::Main());
-    DrawAll(painter, false);
+    DrawHotel(painter);
     painter.Look(View::Interface());
-    DrawAll(painter, true);
+    for (Canvas* const canvas : Canvas::InDrawingOrder()) canvas->Draw(painter);
 }
 
-void Drawing::DrawAll(Painter& painter, bool interface) {
+// Canvases draw all that lies below them.
+void Drawing::DrawHotel(Painter& painter) {
     static std::vector<Entry> entries;
     entries.clear();
     for (Renderer* const renderer : All()) {
-        if (!renderer->IsActiveAndEnabled() || renderer->IsInterface() != interface) continue;
+        if (!renderer->IsActiveAndEnabled() || renderer->IsInterface()) continue;
         Entry entry{renderer->sortingLayer, renderer->sortingOrder, -renderer->Feet(), renderer->Id().index, {}, 0, 0, renderer->Id().index, renderer};
         if (const SortingGroup* group = renderer->above.group; group && group->IsActiveAndEnabled()) {
             entry.innerLayer = entry.layer, entry.innerOrder = entry.order, entry.innerBack = entry.back;

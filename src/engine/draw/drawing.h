@@ -22,5 +22,5 @@ private:
 
     static std::vector<Renderer*>& All();
     static void DrawViews(DrawTarget& target);
-    static void DrawAll(Painter& painter, bool interface);
+    static void DrawHotel(Painter& painter);
 };

@@ -78,8 +78,10 @@ const Localization::Language* FirstLanguage() {
 const std::vector<Localization::Language>& Localization::Languages() {
     std::vector<Language>& languages = Kept().languages;
     if (languages.empty()) {
-        if (const std::optional<std::string> content = Resources::ReadText("texts/languages", ".json"))
-            for (const auto& [code, name] : ParseJson(*content, "data/texts/languages.json").items()) languages.push_back({name, code});
+        if (const std::optional<std::string> content = Resources::ReadText("texts/languages", ".json")) {
+            const Json document = ParseJson(*content, "data/texts/languages.json");
+            for (const auto& [code, name] : document.items()) languages.push_back({name, code});
+        }
         if (languages.empty()) languages.push_back({"English", "en"});
     }
     return languages;

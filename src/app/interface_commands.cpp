@@ -1,0 +1,116 @@
+// What a script does with the interface: tap, back, language, open.
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "app/script_player.h"
+#include "engine/base/files.h"
+#include "engine/core/scenes.h"
+#include "engine/core/templates.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/input.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/pointing.h"
+#include "engine/ui/rect_transform.h"
+
+namespace {
+
+using Arguments = std::vector<std::string>;
+
+// "play" or "level_start/play"; a copy counts by the name of its original.
+bool IsCalled(const SceneObject& object, std::string_view name) {
+    const std::size_t slash = name.rfind('/');
+    const std::string_view last = slash == std::string_view::npos ? name : name.substr(slash + 1);
+    std::string_view own = object.Name();
+    if (own.ends_with("(Clone)")) own.remove_suffix(std::string_view("(Clone)").size());
+    if (own != last) return false;
+    return slash == std::string_view::npos || (object.Parent() && IsCalled(*object.Parent(), name.substr(0, slash)));
+}
+
+// Where a finger would have to touch an object, if it is on the screen at all.
+std::optional<Vec2> PlaceOnScreen(const SceneObject& object) {
+    std::optional<Vec2> place;
+    if (object.Rect() && CanvasGroup::AlphaAt(object) > 0) place = View::Interface().WorldToScreen(object.Rect()->WorldCenter());
+    else if (const auto* collider = object.GetComponent<Collider2D>(); collider && collider->IsActiveAndEnabled()) place = View::Main().WorldToScreen(collider->Bounds().Center());
+    const Box screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    return place && screen.Contains(*place) ? place : std::nullopt;
+}
+
+// Would a tap there reach the object, something that lies on it, or the button that it is part of?
+bool IsReached(const SceneObject& object, Vec2 place) {
+    if (const SceneObject* hit = Pointing::ElementAt(place)) return hit->IsUnder(object) || object.IsUnder(*hit);
+    const Collider2D* collider = Pointing::ColliderAt(place);
+    return collider && collider->Object().IsUnder(object);
+}
+
+Vec2 FindByName(const std::string& name) {
+    bool isCovered = false;
+    for (const Component* component : Scenes::FindAll<Component>()) {
+        const SceneObject& object = component->Object();
+        if (object.Components().front() != component || !IsCalled(object, name)) continue;
+        const std::optional<Vec2> place = PlaceOnScreen(object);
+        if (!place) continue;
+        if (IsReached(object, *place)) return *place;
+        isCovered = true;
+    }
+    throw ScriptError(isCovered ? "something else lies over it" : "there is nothing of this name to tap");
+}
+
+std::optional<float> Number(const std::string& text) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+void Tap(ScriptPlayer& player, const Arguments& arguments) {
+    constexpr int Frames = 2;  // that a finger stays
+    Vec2 place;
+    if (arguments.size() == 2 && Number(arguments[0]) && Number(arguments[1])) {
+        // Points of the window count from its upper left corner.
+        place = {*Number(arguments[0]), static_cast<float>(Screen::Height()) - *Number(arguments[1])};
+    } else {
+        if (arguments.empty()) throw ScriptError("takes a name, or a point of the window");
+        place = FindByName(Join(arguments, " "));
+    }
+    Input::TouchBegins(0, place);
+    for (int i = 0; i < Frames; i++) player.RunFrame();
+    Input::TouchEnds(0);
+    player.RunFrame();
+}
+
+void Back(ScriptPlayer& player, const Arguments&) {
+    Input::PressBack();
+    player.RunFrame();
+}
+
+void Language(ScriptPlayer&, const Arguments& arguments) {
+    if (arguments.size() != 1 || !Localization::SetLanguage(arguments[0])) throw ScriptError("takes the code of a language that there are texts in");
+}
+
+// A layout as its template stands, over the one that it names as lying behind it.
+void BuildLayout(const std::string& name, const std::string& state, SceneObject& canvas) {
+    const std::string path = "windows/" + name;
+    if (!Templates::Exists(path)) throw ScriptError("there is no window " + name);
+    const Json layout = ParseJson(*Resources::ReadText("templates/" + path, ".json"), path);
+    if (layout.contains("over")) BuildLayout(layout["over"], "", canvas);
+    Templates::Build(path, state, &canvas);
+}
+
+void Open(ScriptPlayer& player, const Arguments& arguments) {
+    if (arguments.empty() || arguments.size() > 2) throw ScriptError("takes a window and, if wanted, one of its states");
+    constexpr const char* CanvasName = "opened layout";
+    if (SceneObject* old = Scenes::FindObject(CanvasName)) old->Destroy();
+    player.RunFrame();
+    SceneObject& canvas = SceneObject::Create(CanvasName);
+    canvas.AddComponent<Canvas>();
+    BuildLayout(arguments[0], arguments.size() > 1 ? arguments[1] : "", canvas);
+    player.RunFrame();
+}
+
+[[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("tap", Tap) && ScriptPlayer::AddCommand("back", Back) &&
+                                         ScriptPlayer::AddCommand("language", Language) && ScriptPlayer::AddCommand("open", Open);
+
+}  // namespace
