@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
 
 class Text;

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+// One special offer, as the table of offers describes it.
+struct SpecialOfferConfig {
+    std::string Id;
+    int LastChanceTime = 300;  // seconds that it gets on top if it ran out while the game was closed
+};
+
+// The tables of offers: in the hotels, and in a live event. There are no offers yet.
+class SpecialOfferConfigManager {
+public:
+    static void Init() {}
+    static const SpecialOfferConfig* GetById(const std::string& /*id*/) { return nullptr; }
+};
+class EventSpecialOffersConfigManager {
+public:
+    static void Init() {}
+    static const SpecialOfferConfig* GetById(const std::string& /*id*/) { return nullptr; }
+};
+
+// The offers of the session in progress. There are none yet, and none waits to be shown.
+class SpecialOffersMediator {
+public:
+    static const SpecialOfferConfig* GetOfferById(const std::string& /*id*/) { return nullptr; }
+
+    // Shown once, after a level.
+    static bool HasOneTimeOfferToShow() { return false; }
+    static const SpecialOfferConfig* GetOneTimeOfferToShow() { return nullptr; }
+    static void SetOneTimeOfferToShow(const SpecialOfferConfig*) {}
+
+    // Running for a while.
+    static bool HasNewTimerOfferToShow() { return false; }
+    static const SpecialOfferConfig* GetNewTimeOfferToShow() { return nullptr; }
+    static void SetNewTimeOfferToShow(const SpecialOfferConfig*) {}
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "ui/windows_enum.h"
+
+class Button;
+
+// Every window: a template of its own, made when it is shown and destroyed when it is hidden.
+class BaseWindow : public Component {
+public:
+    WindowsEnum Type = WindowsEnum::Unknown;
+    Ref<Button> closeButton;  // may be absent; the back key presses it as well
+
+    DESCRIBE(BaseWindow, (Component), (Type, closeButton))
+};

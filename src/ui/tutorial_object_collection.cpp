@@ -1,0 +1,5 @@
+#include "ui/tutorial_object_collection.h"
+
+#include "engine/core/register.h"
+
+REGISTER(TutorialObjectCollectionScene);
