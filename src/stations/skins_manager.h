@@ -4,10 +4,7 @@
 
 #include "framework/shared/hotel_name.h"
 
-// One look of a character.
-struct SkinData {
-    std::string skinName;
-};
+struct SkinData;
 
 // Unlocks looks of the staff as the player gets on. There are none to unlock yet.
 class SkinsManager {

@@ -5,6 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/core/asset.h"
 #include "engine/core/scenes.h"
+#include "engine/core/type.h"
+#include "engine/trees/behavior_tree.h"
 
 namespace {
 
@@ -15,6 +17,10 @@ std::string PlaceOf(const Tracked* sender) {
         return "\nat " + (scene.empty() ? "" : scene + "/") + component->Object().Path();
     }
     if (const auto* asset = dynamic_cast<const Asset*>(sender)) return "\nat " + asset->Name();
+    if (const auto* task = dynamic_cast<const TreeTask*>(sender)) {
+        const BehaviorTree& tree = task->Tree();
+        return "\nat " + tree.Name() + "/" + tree.treeName + "/" + task->GetType().name;
+    }
     return {};
 }
 

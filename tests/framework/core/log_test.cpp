@@ -2,7 +2,9 @@
 
 #include <map>
 
-#include "engine/core/register.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/register.h"
+#include "engine/trees/tree_asset.h"
 #include "world.h"
 
 namespace {
@@ -11,6 +13,14 @@ class Lamp : public Component {
 };
 REGISTER(Lamp);
 class Bulb : public Tracked {};
+
+class SwitchLight : public TreeTask {
+protected:
+    void OnStart() override { Log::Info(this, "click"); }
+
+    DESCRIBE(SwitchLight, (TreeTask), ())
+};
+REGISTER(SwitchLight);
 }  // namespace
 
 class GameLogTest : public WorldTest {};
@@ -27,6 +37,16 @@ TEST_F(GameLogTest, NamesTheSenderAndItsPlace) {
     Log::Info("Cellar", "dark");
     EXPECT_THAT(lines, testing::ElementsAre("[Lamp] on\nat room/lamp", "[Lamp] off\nat Hotel_01/room/lamp", "[Bulb] broken", "[Bulb] new", "[Cellar] dark"));
     EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
+}
+
+TEST_F(GameLogTest, SaysInWhichTreeATaskStands) {
+    const std::unique_ptr<TreeAsset> asset = TreeAsset::FromText(R"({"root": "SwitchLight"})", "test");
+    BehaviorTree& tree = SceneObject::Create("guest").AddComponent<BehaviorTree>();
+    tree.treeName = "Logic";
+    tree.SetExternal(asset.get());
+    tree.Run();
+    RunFrame();
+    EXPECT_THAT(lines, testing::ElementsAre("[SwitchLight] click\nat guest/Logic/SwitchLight"));
 }
 
 TEST_F(GameLogTest, WritesADictionaryInOneLine) {

@@ -1,0 +1,5 @@
+#include "gameplay/buff_data.h"
+
+#include "engine/core/register.h"
+
+REGISTER(BuffData);
