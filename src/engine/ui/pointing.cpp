@@ -122,7 +122,10 @@ class TapRouting {
 public:
     static void Run() {
         Input::NextFrame();
-        std::erase_if(fingers, [](const Finger& finger) { return !Input::FindTouch(finger.id); });
+        std::erase_if(fingers, [](const Finger& finger) {
+            const Touch* touch = Input::FindTouch(finger.id);
+            return !touch || touch->phase == Touch::Phase::Began;
+        });
         for (const Touch& touch : Input::Touches()) {
             if (touch.phase == Touch::Phase::Began) Begin(touch);
             else if (Finger* finger = Find(touch.id)) touch.IsOver() ? End(*finger, touch) : Move(*finger, touch);
