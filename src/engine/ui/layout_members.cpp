@@ -19,6 +19,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/templates.h"
 #include "engine/draw/picture.h"
+#include "engine/puppets/puppet.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
@@ -92,14 +93,14 @@ void ReadArt(SceneObject& object, const Json& value, const Json& node, Reading& 
 }
 
 void ReadCharacter(SceneObject& object, const Json& value, const Json&, Reading& reading) {
-    const Type* type = Type::Find("Puppet");
-    if (!type) return;
-    Component& puppet = object.AddComponent(*type);
-    const std::array<std::pair<const char*, const char*>, 5> names{{{"who", "character"}, {"pose", "animation"}, {"mood", "mood"}, {"prop", "thing"}, {"left", "facesLeft"}}};
+    const std::map<std::string, const char*> fieldOf{{"who", "character"}, {"pose", "animation"}, {"mood", "mood"}, {"prop", "thing"}, {"left", "facesLeft"}};
     Json fields = Json::object();
-    for (const auto& [member, field] : names)
-        if (value.contains(member) && type->FindField(field)) fields[field] = value[member];
-    ReadFields(*type, type->self(&puppet), fields, reading);
+    for (const auto& [name, member] : value.items()) {
+        const auto field = fieldOf.find(name);
+        if (field == fieldOf.end()) reading.Fail("a character has no member " + name);
+        fields[field->second] = member;
+    }
+    ReadFields(TypeOf<Puppet>(), &object.AddComponent<Puppet>(), fields, reading);
 }
 
 void ReadText(SceneObject& object, const Json& value, const Json&, Reading& reading) {

@@ -20,6 +20,16 @@ void ScrollView::Wake() {
     if (!content && viewport)
         for (const SceneObject* child : viewport->Object().Children())
             if (child->Rect() && !content) content = child->Rect();
+    if (!content) return;
+
+    // The content grows away from its upper left corner, which stays where it is.
+    const Box inside = content->LocalBox();
+    const Vec2 corner = content->Object().LocalPosition() + Vec2{inside.x, inside.Top()} * content->Object().LocalScale();
+    const Vec2 size = content->Size();
+    content->SetAnchors({0, 1}, {0, 1});
+    content->SetPivot({0, 1});
+    content->SetSize(size);
+    content->Object().SetLocalPosition(corner);
 }
 
 void ScrollView::Disabled() {
