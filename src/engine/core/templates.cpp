@@ -93,10 +93,18 @@ private:
             for (Json& child : node["children"]) Resize(child, factor);
     }
 
+    // What all files may start from. Read again when the data lies elsewhere.
+    static const Json& Common() {
+        static std::string known;
+        static Json common = Json::object();
+        const std::string file = Resources::Find("templates/common", ".json").value_or("");
+        if (std::exchange(known, file) != file) common = file.empty() ? Json::object() : ReadFile("templates/common");
+        return common;
+    }
+
     Json FindTemplate(const std::string& path, const std::string& user) const {
         if (own && own->contains(path)) return (*own)[path];
-        static const Json common = Resources::Find("templates/common", ".json") ? ReadFile("templates/common") : Json::object();
-        if (common.contains(path)) return common[path];
+        if (const Json& common = Common(); common.contains(path)) return common[path];
         if (!Templates::Exists(path)) throw DataError(source + ": " + user + ": from: there is no template \"" + path + "\"");
         const Json file = ReadFile("templates/" + path);
         return Expansion(file, "data/templates/" + path + ".json", state).Expand(file);
