@@ -5,7 +5,8 @@
 #include <typeinfo>
 
 #include "engine/core/bind.h"
-#include "splittests/game_behavior.h"
+
+class GameBehavior;
 
 // Where the game finds the split tests: BehaviorsManager::GetBehavior<ClockBehavior>(). Ask each time.
 class BehaviorsManager {
@@ -16,11 +17,9 @@ public:
     static void Init(Action<> completeCallback);
     static void Reinitialize(Action<> completeCallback = {});
 
-    // None for a test that is over.
     template <class T>
     static T* GetBehavior() {
-        if constexpr (std::is_base_of_v<RetiredBehavior, T>) return nullptr;
-        else return static_cast<T*>(Find(typeid(T), []() -> std::unique_ptr<GameBehavior> { return std::make_unique<T>(); }));
+        return static_cast<T*>(Find(typeid(T), []() -> std::unique_ptr<GameBehavior> { return std::make_unique<T>(); }));
     }
     // By the name in the configuration: none, and an empty text, for what isn't tested.
     static GameBehavior* GetBehavior(const std::string& /*name*/) { return nullptr; }

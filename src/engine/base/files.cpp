@@ -87,7 +87,7 @@ struct Index {
         all.clear();
         std::error_code error;
         for (const auto& entry : fs::recursive_directory_iterator(root, error))
-            if (entry.is_regular_file()) all.push_back(fs::relative(entry.path(), root).generic_string());
+            if (entry.is_regular_file()) all.push_back(entry.path().lexically_relative(root).generic_string());
         std::sort(all.begin(), all.end());
         for (const std::string& path : all) {
             const std::string key = ToLower(path);

@@ -22,7 +22,8 @@ void GameProgressStats::IncreaseProgress(const LocationSettings& location, bool 
     if (increaseLevel) LevelInChapter++;
 
     const auto difficulty = static_cast<std::size_t>(Difficulty);
-    const std::vector<ChapterSettings>& chapters = location.Difficulties.at(difficulty).Chapters;
+    if (difficulty >= location.Difficulties.size()) return;  // a hotel that isn't open yet
+    const std::vector<ChapterSettings>& chapters = location.Difficulties[difficulty].Chapters;
     const int chapterCount = static_cast<int>(chapters.size());
     if (ChapterNumber < chapterCount && LevelInChapter >= static_cast<int>(chapters[static_cast<std::size_t>(ChapterNumber)].Levels.size())) {
         ChapterNumber++;

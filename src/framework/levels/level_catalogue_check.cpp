@@ -31,7 +31,7 @@ void CheckLocation(const LocationSettings& location, const std::string& place) {
     Require(IsPlainName(location.LocationMainScene), place, "LocationMainScene names no scene");
     for (const int percent : {location.PerfectTimePercentBaseGold, location.NormalTimePercentBaseGold, location.BadTimePercentBaseGold})
         Require(percent >= 0 && percent <= 100, place, std::to_string(percent) + " percent of the gold can't be lost");
-    Require(!location.Difficulties.empty(), place, "it has no Difficulties");
+    Require(!location.Difficulties.empty() || location.IsComingSoon, place, "it has no Difficulties");
     for (std::size_t i = 0; i < location.Difficulties.size(); i++) {
         const DifficultyChapters& difficulty = location.Difficulties[i];
         const std::string inside = place + ".Difficulties[" + std::to_string(i) + "]";

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+class Text;
+
+// Opens the links of a text.
+class TextLink : public Component {
+public:
+    Ref<Text> _textWithLinks;
+
+protected:
+    void Clicked(const PointerEvent& event) override;
+
+    DESCRIBE(TextLink, (Component), (_textWithLinks))
+};

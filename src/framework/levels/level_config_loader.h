@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/bind.h"
+#include "framework/core/singleton_instance.h"
+
+// Fetches variants of the level catalogue from the cloud. Without a connection, or if what comes isn't sound, the game's
+// own copy of the variant takes its place.
+class LevelConfigLoader : public Tracked, public SingletonInstance<LevelConfigLoader> {
+public:
+    static constexpr const char* DEFAULT_LEVEL_CONFIG_PATH = "DefaultConfig/LevelConfigManager";
+
+    // The callback always comes, when there is nothing more to wait for.
+    void LoadDefaultConfig(Action<> onConfigReady) { LoadLevelConfig(DEFAULT_LEVEL_CONFIG_PATH, std::move(onConfigReady)); }
+    void LoadLevelConfig(const std::string& configPath, Action<> onConfigReady);
+
+    std::string currentActiveConfig = "LevelConfigManager";  // the name of the variant in force, for analytics
+
+private:
+    struct Request {
+        int number;
+        std::string path;
+        Action<> onReady;
+    };
+    void OnDownloaded(Request request, const std::string& text);
+    void OnFailed(Request request);
+    void Finish(const Request& request);
+
+    int requests = 0;
+    int applied = 0;  // the number of the request whose catalogue is in force
+};

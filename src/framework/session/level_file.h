@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+class TreeAsset;
+struct SettingsDataContainer;
+
+// A level as its file has it: plain or ciphered JSON with the guests' settings ("sessionSetup"), the names of the
+// requests in them ("sessionSetupReferences"), the tree of the level's director ("level"), and the assets that this tree
+// refers to ("objects"). How to write one: data/levels/README.md.
+struct LevelFile {
+    std::shared_ptr<SettingsDataContainer> settings;  // none: those that are there stay
+    std::shared_ptr<TreeAsset> tree;
+
+    // Reads and checks all of it. Throws DataError where anything is wrong or refers to nothing.
+    static LevelFile Read(std::string text, const std::string& source);
+
+    // The game's own copy: "Levels/Hotel_01/Starting/Level_01".
+    static LevelFile ReadBuilt(const std::string& path);
+
+    // A downloaded level. What isn't sound gives way to the game's own copy, and the log says why.
+    static LevelFile ReadDownloaded(std::string text, const std::string& path);
+};

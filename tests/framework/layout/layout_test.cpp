@@ -1,0 +1,89 @@
+#include "engine/core/enums.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/screen.h"
+#include "engine/ui/pointing.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "framework/layout/canvas_safe_area.h"
+#include "framework/layout/custom_content_fitter.h"
+#include "framework/layout/custom_layout_group.h"
+#include "framework/layout/text_curve.h"
+#include "framework/layout/text_icons.h"
+#include "world.h"
+
+class LayoutTest : public WorldTest {
+protected:
+    static RectTransform& AddRect(const char* name, SceneObject* parent = nullptr, Vec2 position = {}, Vec2 size = {}) {
+        RectTransform& rect = SceneObject::Create(name, parent).AddComponent<RectTransform>();
+        rect.SetAnchoredPosition(position);
+        rect.SetSizeDelta(size);
+        return rect;
+    }
+};
+
+TEST_F(LayoutTest, AFitterEnclosesItsActiveChildren) {
+    RectTransform& bubble = AddRect("bubble");
+    auto& fitter = bubble.Object().AddComponent<CustomContentFitter>();
+    fitter._defaultSize = {50, 50};
+    AddRect("text", &bubble.Object(), {10, -20}, {100, 50});
+    AddRect("off", &bubble.Object(), {500, 0}, {900, 900}).Object().SetActive(false);
+    fitter.RefreshSize();
+    EXPECT_EQ(bubble.SizeDelta(), (Vec2{120, 70}));
+
+    bubble.Object().Child("text")->SetActive(false);
+    fitter.RefreshSize();
+    EXPECT_EQ(bubble.SizeDelta(), (Vec2{50, 50}));
+}
+
+TEST_F(LayoutTest, ChildrenStandOnAnArc) {
+    RectTransform& arc = AddRect("arc");
+    for (const char* name : {"left", "middle", "right"}) AddRect(name, &arc.Object());
+    auto& group = arc.Object().AddComponent<CustomLayoutGroup>();
+    group.maxAx = 200;
+    group.minAx = 100;
+    RunFrame();
+    const auto place = [&](const char* name) { return arc.Object().Child(name)->LocalPosition(); };
+    EXPECT_NEAR(place("left").x, -141.4f, 0.1f);
+    EXPECT_NEAR(place("left").y, 70.7f, 0.1f);
+    EXPECT_NEAR(place("middle").y, 100, 0.1f);
+    EXPECT_NEAR(place("right").x, 141.4f, 0.1f);
+}
+
+TEST_F(LayoutTest, APanelKeepsClearOfTheNotch) {
+    Screen::SetSafeArea({100, 0, static_cast<float>(Screen::Width()) - 100, static_cast<float>(Screen::Height()) / 2});
+    SceneObject& screen = SceneObject::Create("screen");
+    screen.SetActive(false);
+    RectTransform& panel = AddRect("panel", &screen);
+    screen.AddComponent<CanvasSafeArea>()._panel = &panel;
+    screen.SetActive(true);
+    EXPECT_EQ(panel.AnchorMin(), (Vec2{100 / static_cast<float>(Screen::Width()), 0}));
+    EXPECT_EQ(panel.AnchorMax(), (Vec2{1, 0.5f}));
+}
+
+TEST_F(LayoutTest, ATextBendsAlongItsCurve) {
+    RectTransform& rect = AddRect("title", nullptr, {}, {600, 60});
+    auto& text = rect.Object().AddComponent<Text>();
+    text.SetText("WWWWWWWWW");
+    rect.Object().AddComponent<TextCurve>().CurveScale = 10;
+    RunFrame();
+    const auto& glyphs = text.Layout().Glyphs();
+    const auto lifted = [&](std::size_t i) {
+        const Vec2 foot{glyphs[i].box.Center().x, glyphs[i].box.y};
+        return glyphs[i].bend.Apply(foot).y - foot.y;
+    };
+    EXPECT_NEAR(lifted(4), 0, 0.2f);
+    EXPECT_NEAR(lifted(2), 20, 2);  // near a quarter of the line
+    EXPECT_GT(glyphs[1].bend.b, 0);  // goes up there
+    EXPECT_LT(glyphs[3].bend.b, 0);
+}
+
+TEST_F(LayoutTest, EveryIconOfATextExists) {
+    std::string text = TextIcons::GetInfLiveCode() + TextIcons::GetClockCode() + TextIcons::GetPawsCode();
+    for (const ResourceType resource : EnumValues<ResourceType>()) text += TextIcons::GetIconCode(resource);
+    for (const BoosterType booster : EnumValues<BoosterType>())
+        if (booster != BoosterType::None && booster != BoosterType::Closed) text += TextIcons::GetIconCode(booster);
+    TextLayout layout;
+    layout.Set(text, {}, {0, 0, 5000, 100});
+    EXPECT_EQ(layout.Glyphs().size(), 3u + 9u + 9u);
+    for (const TextLayout::Glyph& glyph : layout.Glyphs()) EXPECT_TRUE(glyph.icon) << text.substr(static_cast<std::size_t>(glyph.source), 40);
+}
