@@ -2,17 +2,17 @@
 
 #include <type_traits>
 #include <typeinfo>
-#include <vector>
 
 #include "events/event_handle.h"
 
 // Parts that must not know each other talk through events: small records, named after what happened (events/records/).
 // Whoever has subscribed to that type gets it at once, inside Fire.
 //
-//     EventsController::Subscribe<&Station::OnGameStart>(this);      // void OnGameStart(const GameStartEvent&)
-//     EventsController::Subscribe<GameForceQuitEvent, &Station::Clear>(this);  // void Clear()
-//     EventsController::Subscribe<&ProgressNode::OnIncome>();        // a static function
 //     EventsController::Fire(GameStartEvent{SessionType::Main});
+//
+//     EventsController::Subscribe<&Station::OnGameStart>(this);                // void OnGameStart(const GameStartEvent&)
+//     EventsController::Subscribe<GameForceQuitEvent, &Station::Clear>(this);  // void Clear()
+//     EventsController::Subscribe<&ProgressNode::OnIncome>();                  // a static function
 //
 // Subscribing a second time changes nothing. Nobody needs to unsubscribe before it is destroyed.
 class EventsController {

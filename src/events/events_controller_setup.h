@@ -6,10 +6,6 @@ struct ReloadSystem;
 
 // The hub's part in the frame loop and in scene changes. Made by the hub, and lives as long.
 class EventsControllerSetup : public Component {
-public:
-    void GameReload(const ReloadSystem&);
-    void OnSceneLoaded();
-
 protected:
     void Wake() override;
     void Enabled() override;
@@ -17,6 +13,9 @@ protected:
     void Update() override;
 
 private:
+    void GameReload(const ReloadSystem&);
+    void OnSceneLoaded();
+
     float _cleanupTimer = 0;  // game seconds since the lists were last cleaned up
 
     DESCRIBE(EventsControllerSetup, (Component), ())

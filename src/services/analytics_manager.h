@@ -6,10 +6,14 @@
 #include "framework/shared/hotel_name.h"
 #include "framework/shared/resource_type.h"
 
+struct OnHashNeedRegeneration;
+
 // The one place that everything goes through which the game reports to analytics services. None is connected yet:
 // nothing is sent.
 class AnalyticsManager {
 public:
+    using OnHashNeedRegeneration = ::OnHashNeedRegeneration;
+
     using Text = const std::string&;
     using Parameters = std::map<std::string, std::string>;
 

@@ -10,7 +10,6 @@
 
 namespace {
 
-// "\nat Hotel_01/Reception/desk"
 std::string PlaceOf(const Tracked* sender) {
     if (const auto* component = dynamic_cast<const Component*>(sender)) {
         const std::string& scene = component->Object().GetScene()->name;
@@ -24,21 +23,13 @@ std::string PlaceOf(const Tracked* sender) {
     return {};
 }
 
-void Write(LogLevel level, std::string_view senderName, std::string_view message, const std::string& place = {}) {
-    LogLine(level, "[" + std::string(senderName) + "] " + std::string(message) + place);
-}
-
 }  // namespace
 
-std::string Log::ShortName(const std::type_info& type) {
-    const std::string name = boost::core::demangle(type.name());
-    return name.substr(name.rfind(':') + 1);
-}
+Log::Sender::Sender(const std::type_info& type) : name(boost::core::demangle(type.name())) { name.erase(0, name.rfind(':') + 1); }
+Log::Sender::Sender(const Tracked* object) : Sender(typeid(*object)) { place = PlaceOf(object); }
 
-void Log::Info(const Tracked* sender, std::string_view message) { Write(LogLevel::Info, ShortName(typeid(*sender)), message, PlaceOf(sender)); }
-void Log::Warning(const Tracked* sender, std::string_view message) { Write(LogLevel::Warning, ShortName(typeid(*sender)), message, PlaceOf(sender)); }
-void Log::Error(const Tracked* sender, std::string_view message) { Write(LogLevel::Error, ShortName(typeid(*sender)), message, PlaceOf(sender)); }
+void Log::Info(const Sender& sender, std::string_view message) { LogInfo(Line(sender, message)); }
+void Log::Warning(const Sender& sender, std::string_view message) { LogWarning(Line(sender, message)); }
+void Log::Error(const Sender& sender, std::string_view message) { LogError(Line(sender, message)); }
 
-void Log::Info(std::string_view senderName, std::string_view message) { Write(LogLevel::Info, senderName, message); }
-void Log::Warning(std::string_view senderName, std::string_view message) { Write(LogLevel::Warning, senderName, message); }
-void Log::Error(std::string_view senderName, std::string_view message) { Write(LogLevel::Error, senderName, message); }
+std::string Log::Line(const Sender& sender, std::string_view message) { return "[" + sender.name + "] " + std::string(message) + sender.place; }

@@ -9,24 +9,33 @@ class Tracked;
 // The game's log lines: "[TypeName] message", and where the sender is to be found, if it has a place.
 //
 //     Log::Warning(this, "No room is free");
-//     Log::Error<ProgressNode>("No such level");    // where there is no object
+//     Log::Error<ProgressNode>("No such level");  // where there is no object
 //     Log::Info("Store", "Ready");
 class Log {
 public:
-    static void Info(const Tracked* sender, std::string_view message);
-    static void Warning(const Tracked* sender, std::string_view message);
-    static void Error(const Tracked* sender, std::string_view message);
+    class Sender {
+    public:
+        Sender(const Tracked* object);
+        Sender(const std::type_info& type);
+        Sender(std::string name) : name(std::move(name)) {}
+        Sender(const char* name) : name(name) {}
 
-    template <class Sender>
-    static void Info(std::string_view message) { Info(ShortName(typeid(Sender)), message); }
-    template <class Sender>
-    static void Warning(std::string_view message) { Warning(ShortName(typeid(Sender)), message); }
-    template <class Sender>
-    static void Error(std::string_view message) { Error(ShortName(typeid(Sender)), message); }
+    private:
+        friend class Log;
+        std::string name;
+        std::string place;  // "\nat Hotel_01/Reception/desk"
+    };
 
-    static void Info(std::string_view senderName, std::string_view message);
-    static void Warning(std::string_view senderName, std::string_view message);
-    static void Error(std::string_view senderName, std::string_view message);
+    static void Info(const Sender& sender, std::string_view message);
+    static void Warning(const Sender& sender, std::string_view message);
+    static void Error(const Sender& sender, std::string_view message);
+
+    template <class T>
+    static void Info(std::string_view message) { Info(typeid(T), message); }
+    template <class T>
+    static void Warning(std::string_view message) { Warning(typeid(T), message); }
+    template <class T>
+    static void Error(std::string_view message) { Error(typeid(T), message); }
 
     // "key = value, key = value"
     template <class Dictionary>
@@ -37,5 +46,5 @@ public:
     }
 
 private:
-    static std::string ShortName(const std::type_info& type);
+    static std::string Line(const Sender& sender, std::string_view message);
 };
