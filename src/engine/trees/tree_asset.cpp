@@ -36,7 +36,7 @@ std::vector<std::string> TreeAsset::CheckAll() {
         try {
             if (const auto* asset = Assets::Load<TreeAsset>(path)) TreeBuilder::Check(*asset, errors);
         } catch (const DataError& error) {
-            errors.push_back(error.what());
+            for (std::string& line : Split(error.what(), '\n')) errors.push_back(std::move(line));
         }
     }
     return errors;
