@@ -3,6 +3,8 @@
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "profile/ads_node.h"
+#include "ui/gdpr_window.h"
+#include "ui/ui_manager.h"
 
 MaxController& MaxController::Instance() {
     static MaxController controller;
@@ -11,6 +13,7 @@ MaxController& MaxController::Instance() {
 
 void MaxController::CheckConsent() {
     if (AdsNode::Data().GdprAgreementAccepted) OnGdprAgreed();
+    else UIManager::Show<GdrpWindow>();
 }
 
 void MaxController::OnGdprAgreed() {

@@ -2,8 +2,8 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
-#include "engine/core/templates.h"
 #include "events/events_controller.h"
+#include "events/records/startup_events.h"
 #include "world.h"
 
 namespace {
@@ -78,6 +78,12 @@ protected:
         return letters;
     }
 
+    void WriteScene(const std::string& name) {
+        Files::CreateFolder(folder + "/data/scenes");
+        Files::Write(folder + "/data/scenes/" + name + ".json", R"({"objects": []})");
+        Resources::SetRoot(folder + "/data");
+    }
+
     std::map<char, Hearer> hearers;
 };
 
@@ -129,9 +135,7 @@ TEST_F(EventsTest, AnOverriddenHandlerIsOneHandler) {
 }
 
 TEST_F(EventsTest, ForgetsWhoIsGoneAfterTheNextSceneLoad) {
-    Files::CreateFolder(folder + "/data/scenes");
-    Files::Write(folder + "/data/scenes/Next.json", R"({"objects": []})");
-    Resources::SetRoot(folder + "/data");
+    WriteScene("Next");
     SceneObject& door = SceneObject::Create("door");
     door.AddComponent<Doorman>();
     Do("+A!");
@@ -150,6 +154,13 @@ TEST_F(EventsTest, ForgetsWhoIsGoneAfterTheNextSceneLoad) {
     hearers.clear();
     EXPECT_FALSE(EventsController::HandleOf<Knock>().FixWatchers());
     EXPECT_TRUE(EventsController::HandleOf<Knock>().FixWatchers());
+}
+
+TEST_F(EventsTest, ReloadLeadsToTheBootScene) {
+    WriteScene("GameStart");
+    EventsController::Fire(ReloadSystem{});
+    RunFrame();
+    EXPECT_EQ(Scenes::ActiveName(), "GameStart");
 }
 
 TEST_F(EventsTest, CleansUpEveryTenSecondsOfGameTime) {
