@@ -161,3 +161,19 @@ public:
 
 class MaxAdUnitsBehavior : public GameBehavior {};
 class MaxAdUnitsSegmentationBehavior : public GameBehavior {};
+
+class LevelFourBehavior : public RetiredBehavior {
+public:
+    enum class GroupType { A_control, B_hard };
+    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
+};
+
+// Levels and upgrades of the first hotel.
+class LevelTestDecember21Behavior : public RetiredBehavior {
+public:
+    enum class GroupType { A_default, B_upgrades, C_levels };
+    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
+
+    bool IsNeedModifyConfigs() const { return false; }
+    void ModifyUpgradeConfigs(bool /*returnToDefault*/) {}
+};

@@ -6,7 +6,6 @@
 #include "engine/core/frame.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
-#include "splittests/game_behavior.h"
 
 bool BehaviorsManager::behaviorsInitialized = false;
 

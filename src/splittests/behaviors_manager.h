@@ -5,8 +5,7 @@
 #include <typeinfo>
 
 #include "engine/core/bind.h"
-
-class GameBehavior;
+#include "splittests/game_behavior.h"
 
 // Where the game finds the split tests: BehaviorsManager::GetBehavior<ClockBehavior>(). Ask each time.
 class BehaviorsManager {
@@ -17,9 +16,11 @@ public:
     static void Init(Action<> completeCallback);
     static void Reinitialize(Action<> completeCallback = {});
 
+    // None for a test that is over.
     template <class T>
     static T* GetBehavior() {
-        return static_cast<T*>(Find(typeid(T), []() -> std::unique_ptr<GameBehavior> { return std::make_unique<T>(); }));
+        if constexpr (std::is_base_of_v<RetiredBehavior, T>) return nullptr;
+        else return static_cast<T*>(Find(typeid(T), []() -> std::unique_ptr<GameBehavior> { return std::make_unique<T>(); }));
     }
     // By the name in the configuration: none, and an empty text, for what isn't tested.
     static GameBehavior* GetBehavior(const std::string& /*name*/) { return nullptr; }

@@ -9,3 +9,6 @@ public:
     bool Enabled = false;    // what the test tries out is on
     int CurrentVariant = 0;  // the player's group by its number
 };
+
+// A test that is over. Its class stays, but nobody finds it any more.
+class RetiredBehavior : public GameBehavior {};

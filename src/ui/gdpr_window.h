@@ -1,0 +1,6 @@
+#pragma once
+
+#include "ui/base_window.h"
+
+// Asks for consent to the processing of data.
+class GdrpWindow : public BaseWindow {};
