@@ -10,11 +10,13 @@
 #include <array>
 #include <cmath>
 #include <limits>
+#include <map>
 #include <memory>
 
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
+#include "engine/walking/corner_ways.h"
 #include "engine/walking/floor_outline.h"
 #include "engine/walking/walkable_floor.h"
 
@@ -33,6 +35,7 @@ struct Mesh {
     std::vector<std::string> areas;  // by the bit of their mask
     std::unique_ptr<dtNavMesh, decltype(&dtFreeNavMesh)> polygons{nullptr, dtFreeNavMesh};
     std::unique_ptr<dtNavMeshQuery, decltype(&dtFreeNavMeshQuery)> query{nullptr, dtFreeNavMeshQuery};
+    std::map<AreaMask, CornerWays> ways;
 };
 std::unique_ptr<Mesh>& Current() {
     static std::unique_ptr<Mesh> current;
@@ -150,18 +153,33 @@ dtQueryFilter FilterFor(AreaMask areas) {
     return filter;
 }
 
-// The nearest place on the floor, and its polygon: 0 if there is none within the distance.
-struct Place {
-    dtPolyRef polygon = 0;
-    Point point{};
-};
-Place FindPlace(const Mesh& mesh, Vec2 near, float distance, const dtQueryFilter& filter) {
-    Place place;
-    if (!mesh.query) return place;
+// The nearest place on the floor, if there is one within the distance.
+FloorPlace FindPlace(const Mesh& mesh, Vec2 near, float distance, const dtQueryFilter& filter) {
+    if (!mesh.query) return {};
     const Point from = Down(near), extent{distance, 1, distance};
-    mesh.query->findNearestPoly(from.data(), extent.data(), &filter, &place.polygon, place.point.data());
-    if (place.polygon && Distance(near, Up(place.point.data())) > distance) place.polygon = 0;
+    FloorPlace place;
+    Point point{};
+    mesh.query->findNearestPoly(from.data(), extent.data(), &filter, &place.polygon, point.data());
+    place.point = Up(point.data());
+    if (Distance(near, place.point) > distance) place.polygon = 0;
     return place;
+}
+
+// The way to the place that is nearest to one that can't be reached.
+std::vector<Vec2> FindPartOfPath(const Mesh& mesh, const FloorPlace& start, const FloorPlace& end, const dtQueryFilter& filter) {
+    const Point from = Down(start.point), to = Down(end.point);
+    std::array<dtPolyRef, MaxPolygons> polygons;
+    int polygonCount = 0;
+    mesh.query->findPath(start.polygon, end.polygon, from.data(), to.data(), &filter, polygons.data(), &polygonCount, MaxPolygons);
+    if (polygonCount == 0) return {};
+    Point nearest;
+    mesh.query->closestPointOnPoly(polygons[polygonCount - 1], to.data(), nearest.data(), nullptr);
+    std::array<float, 3 * MaxCorners> corners;
+    int cornerCount = 0;
+    mesh.query->findStraightPath(from.data(), nearest.data(), polygons.data(), polygonCount, corners.data(), nullptr, nullptr, &cornerCount, MaxCorners);
+    std::vector<Vec2> path;
+    for (int i = 0; i < cornerCount; i++) path.push_back(Up(&corners[3 * i]));
+    return path;
 }
 
 }  // namespace
@@ -175,40 +193,29 @@ AreaMask NavMesh::MaskOf(std::string_view area) {
 }
 
 std::vector<Vec2> NavMesh::FindPath(Vec2 from, Vec2 to, AreaMask areas) {
-    const Mesh& mesh = Get();
+    Mesh& mesh = Get();
     const dtQueryFilter filter = FilterFor(areas);
-    const Place start = FindPlace(mesh, from, Reach, filter), end = FindPlace(mesh, to, Reach, filter);
+    const FloorPlace start = FindPlace(mesh, from, Reach, filter), end = FindPlace(mesh, to, Reach, filter);
     if (!start.polygon || !end.polygon) return {};
-
-    std::array<dtPolyRef, MaxPolygons> polygons;
-    int polygonCount = 0;
-    mesh.query->findPath(start.polygon, end.polygon, start.point.data(), end.point.data(), &filter, polygons.data(), &polygonCount, MaxPolygons);
-    if (polygonCount == 0) return {};
-    Point target = end.point;
-    if (polygons[polygonCount - 1] != end.polygon) mesh.query->closestPointOnPoly(polygons[polygonCount - 1], end.point.data(), target.data(), nullptr);
-
-    std::array<float, 3 * MaxCorners> corners;
-    int cornerCount = 0;
-    mesh.query->findStraightPath(start.point.data(), target.data(), polygons.data(), polygonCount, corners.data(), nullptr, nullptr, &cornerCount, MaxCorners);
-    std::vector<Vec2> path;
-    for (int i = 0; i < cornerCount; i++) path.push_back(Up(&corners[3 * i]));
-    if (path.size() == 2 && Distance(path[0], path[1]) < Step) path.pop_back();
-    return path;
+    if (Distance(start.point, end.point) < Step) return {end.point};
+    const CornerWays& ways = mesh.ways.try_emplace(areas, *mesh.polygons, *mesh.query, filter).first->second;
+    std::vector<Vec2> path = ways.Find(start, end);
+    return path.empty() ? FindPartOfPath(mesh, start, end, filter) : path;
 }
 
 std::optional<Vec2> NavMesh::Project(Vec2 point, float distance, AreaMask areas) {
-    const Place place = FindPlace(Get(), point, distance, FilterFor(areas));
-    return place.polygon ? std::optional(Up(place.point.data())) : std::nullopt;
+    const FloorPlace place = FindPlace(Get(), point, distance, FilterFor(areas));
+    return place.polygon ? std::optional(place.point) : std::nullopt;
 }
 
 std::optional<float> NavMesh::DistanceToEdge(Vec2 point, std::string_view area) {
     const Mesh& mesh = Get();
     const dtQueryFilter filter = FilterFor(MaskOf(area));
-    const Place place = FindPlace(mesh, point, Reach, filter);
+    const FloorPlace place = FindPlace(mesh, point, Reach, filter);
     if (!place.polygon) return std::nullopt;
-    if (const float outside = Distance(point, Up(place.point.data())); outside > Step) return outside;
+    if (const float outside = Distance(point, place.point); outside > Step) return outside;
     float inside = 0;
-    Point edge, normal;
-    mesh.query->findDistanceToWall(place.polygon, place.point.data(), Reach, &filter, &inside, edge.data(), normal.data());
+    Point center = Down(place.point), edge, normal;
+    mesh.query->findDistanceToWall(place.polygon, center.data(), Reach, &filter, &inside, edge.data(), normal.data());
     return -inside;
 }

@@ -15,6 +15,9 @@ float Length(const std::vector<Vec2>& path) {
     return length;
 }
 
+// Ways keep a little away from corners.
+MATCHER_P2(Near, x, y, "") { return Distance(arg, {static_cast<float>(x), static_cast<float>(y)}) < 0.05F; }
+
 }  // namespace
 
 class NavMeshTest : public WorldTest {
@@ -43,7 +46,7 @@ protected:
 TEST_F(NavMeshTest, PathsGoRoundWhatStandsOnTheFloor) {
     AddFloor("hall", {{0, 0}, {10, 0}, {10, 6}, {0, 6}}, {{"desk", {{4, 1}, {6, 1}, {6, 4}, {4, 4}}}, {"plant", {{7, 1}, {8, 1}, {8, 2}, {7, 2}}}});
     EXPECT_THAT(NavMesh::FindPath({1, 5}, {9, 5}), testing::ElementsAre(Vec2{1, 5}, Vec2{9, 5}));
-    EXPECT_THAT(NavMesh::FindPath({1, 2}, {6.5F, 3.5F}), testing::ElementsAre(Vec2{1, 2}, Vec2{4, 4}, Vec2{6, 4}, Vec2{6.5F, 3.5F}));
+    EXPECT_THAT(NavMesh::FindPath({1, 2}, {6.5F, 3.5F}), testing::ElementsAre(Near(1, 2), Near(4, 4), Near(6, 4), Near(6.5, 3.5)));
     EXPECT_THAT(NavMesh::FindPath({2, 2}, {2, 2}), testing::SizeIs(1)) << "already there";
     EXPECT_THAT(NavMesh::FindPath({1, 3}, {5, 3.9F}).back(), Vec2(5, 4)) << "to the edge of the desk for what stands on it";
 }
@@ -61,8 +64,9 @@ TEST_F(NavMeshTest, ThereIsAWayBetweenAllPlacesOfTheHotels) {
                 ASSERT_LT(Distance(path.back(), *there), 0.01F) << name << " " << x << " " << y;
                 ASSERT_LT(Length(path), Distance(Pixel(30, 600), *there) * 1.5F + 1) << name << " " << x << " " << y;
             }
-        EXPECT_FALSE(NavMesh::Project(Pixel(400, 820), 0.05F) && name == "hotel") << "the desk is no floor";
     }
+    EXPECT_FALSE(NavMesh::Project(Pixel(400, 820), 0.05F)) << "the desk is no floor";
+    EXPECT_LT(Length(NavMesh::FindPath(Pixel(243, 1056), Pixel(237, 662))), 4) << "round the near side of the desk";
 }
 
 TEST_F(NavMeshTest, AreasTouchAndCanBeLeftOut) {
