@@ -2,6 +2,7 @@
 
 #include <DetourNavMesh.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <limits>
