@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/application.h"
+#include "engine/base/date_time.h"
 #include "engine/base/jobs.h"
 #include "engine/core/clock.h"
 #include "engine/core/frame.h"
@@ -76,6 +77,13 @@ struct ScriptCommands {
         Screen::Shot(arguments[0]);
     }
 
+    // The trusted clock follows the device's uptime.
+    static void MoveClock(ScriptPlayer&, const std::vector<std::string>& arguments) {
+        if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
+        const double seconds = Number(arguments[0]);
+        DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + seconds, DeviceTime::ZoneOffset());
+    }
+
     static void Quit(ScriptPlayer& player, const std::vector<std::string>&) {
         Application::Quit();
         player.ended = true;
@@ -90,7 +98,8 @@ struct ScriptCommands {
 namespace {
 [[maybe_unused]] const bool registered =
     ScriptPlayer::AddCommand("wait", ScriptCommands::Wait) && ScriptPlayer::AddCommand("until", ScriptCommands::Until) &&
-    ScriptPlayer::AddCommand("state", ScriptCommands::State) && ScriptPlayer::AddCommand("shot", ScriptCommands::Shot) && ScriptPlayer::AddCommand("quit", ScriptCommands::Quit) &&
+    ScriptPlayer::AddCommand("state", ScriptCommands::State) && ScriptPlayer::AddCommand("shot", ScriptCommands::Shot) &&
+    ScriptPlayer::AddCommand("clock", ScriptCommands::MoveClock) && ScriptPlayer::AddCommand("quit", ScriptCommands::Quit) &&
     ScriptPlayer::AddCommand("kill", ScriptCommands::Kill) &&
     ScriptPlayer::AddCondition("scene", [](const std::vector<std::string>& name) { return name.size() == 1 && EqualsIgnoringCase(Scenes::ActiveName(), name[0]); }) &&
     ScriptPlayer::AddState([](Json& state) {

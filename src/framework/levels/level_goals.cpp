@@ -13,7 +13,13 @@
 #include "gameplay/requests/request_config.h"
 
 namespace {
-bool Contains(const std::vector<Ref<RequestConfig>>& list, const RequestConfig* config) { return std::ranges::find(list, config, &Ref<RequestConfig>::Get) != list.end(); }
+
+// Does the running hotel list the kind of that request?
+bool IsListed(const Request& request, std::vector<Ref<RequestConfig>> LocationConfig::*list) {
+    const LocationConfig* hotel = LocationConfig::Instance();
+    return hotel && std::ranges::find(hotel->*list, request.asset.Id(), &Ref<RequestConfig>::Id) != (hotel->*list).end();
+}
+
 }  // namespace
 
 LevelMainGoal::LevelMainGoal(const LevelSettings* level) {
@@ -45,7 +51,7 @@ SpecialRequestsFailGoal::SpecialRequestsFailGoal(const LevelSettings* level) : i
 void SpecialRequestsFailGoal::RemoveEvents() { EventsController::Unsubscribe<&SpecialRequestsFailGoal::OnRequestFailed>(this); }
 
 void SpecialRequestsFailGoal::OnRequestFailed(const GoalRequestFailed& event) {
-    if (!Contains(LocationConfig::Instance()->specialRequests, event.request->asset)) return;
+    if (!IsListed(*event.request, &LocationConfig::specialRequests)) return;
     const auto* checkIn = dynamic_cast<const CheckInRequest*>(event.request);
     if (checkIn && checkIn->moveOut) return;
     Fail();
@@ -58,7 +64,7 @@ RequestsFailedGoal::RequestsFailedGoal(const LevelSettings* level) : isActive(le
 void RequestsFailedGoal::RemoveEvents() { EventsController::Unsubscribe<&RequestsFailedGoal::OnRequestFailed>(this); }
 
 void RequestsFailedGoal::OnRequestFailed(const GoalRequestFailed& event) {
-    const bool forgiven = event.request->isSafeRequest && Contains(LocationConfig::Instance()->safeRequests, event.request->asset);
+    const bool forgiven = event.request->isSafeRequest && IsListed(*event.request, &LocationConfig::safeRequests);
     if (!forgiven) Fail();
 }
 

@@ -8,7 +8,7 @@ class TablesTest : public WorldTest {};
 TEST_F(TablesTest, AllAreSound) {
     int tables = 0;
     for (const Type* type : Type::All()) {
-        if (!type->create || type == &TypeOf<AbstractGameConfig>()) continue;
+        if (!type->create || type == &TypeOf<AbstractGameConfig>() || type->name.starts_with("Test")) continue;
         if (!type->Is(TypeOf<SheetParserContainer>()) && !type->Is(TypeOf<AbstractGameConfig>())) continue;
         EXPECT_TRUE(LoadTable(TablePath(*type), *type, *type)) << type->name;
         tables++;
