@@ -5,7 +5,6 @@
 #include "profile/profile_node.h"
 
 class TimerTask;
-struct HttpResponse;
 
 struct AdsDataContainer {
     bool GdprAgreementAccepted = false;
@@ -46,7 +45,4 @@ public:
     // Asks a server where the player is, and then for consent.
     static void InstantCountryCheck();
     static bool regionChecked;  // that has ended, in any way
-
-private:
-    static void OnRegionAnswered(const HttpResponse& response);
 };

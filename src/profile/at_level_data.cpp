@@ -1,5 +1,38 @@
 #include "profile/at_level_data.h"
 
 #include "engine/core/register.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_manager.h"
+#include "profile/progress_node.h"
 
 REGISTER(AtLevelData);
+
+namespace {
+
+GameProgressStats PositionOf(const AtLevelData& level) {
+    return LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(level._locationName, level._difficulty, level._levelInHardness);
+}
+
+// None for no hotel, and for one that the catalogue doesn't have.
+const LocationsDataContainer* HotelOf(const AtLevelData& level) {
+    return level.MayBeUnlocked() ? ProgressNode::GetLocationDataByName(level._locationName) : nullptr;
+}
+
+}  // namespace
+
+bool AtLevelData::IsOpenByProgress(bool ignoreLocationUnlockCheck) const {
+    const LocationsDataContainer* hotel = HotelOf(*this);
+    return hotel && (hotel->LocationUnlocked || ignoreLocationUnlockCheck) && *hotel->LocationProgress >= PositionOf(*this);
+}
+
+bool AtLevelData::IsOpenByProgressSimple(const GameProgressStats* externalProgress) const {
+    const LocationsDataContainer* hotel = HotelOf(*this);
+    if (!hotel) return false;
+    const GameProgressStats& progress = externalProgress ? *externalProgress : *hotel->LocationProgress;
+    return progress.LocationTotalLevel >= PositionOf(*this).LevelInChapter;
+}
+
+bool AtLevelData::IsCurrentLevel() const {
+    const LocationsDataContainer* hotel = HotelOf(*this);
+    return hotel && hotel->LocationProgress->IsSameLevel(PositionOf(*this));
+}

@@ -3,11 +3,13 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/shared/booster_type.h"
 #include "profile/profile_node.h"
 
+class Picture;
 class TimerTask;
 
 struct BoosterState {
@@ -37,8 +39,8 @@ public:
     static bool IsBoosterAvailable(BoosterType type);  // far enough in the game
     static bool IsBoosterForAds(BoosterType type);
     static bool IsBoosterTimer(BoosterType type);
-    // A picture's name: "big", "iconDeactive", "iconActive" or "iconReward". Empty if there is none.
-    static std::string GetSprite(BoosterType booster, const std::string& type);
+    // "big", "iconDeactive", "iconActive" or "iconReward".
+    static Picture* GetSprite(BoosterType booster, std::string_view type);
 
     // So many more, or fewer; and so many seconds during which it can be used without taking any.
     static void AddBooster(BoosterType type, int count, int timeInSeconds);

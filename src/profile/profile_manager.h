@@ -21,33 +21,37 @@ struct ProfileData {
 
     ProfileData();
 
+    // Throws DataError unless the text is a profile. Single fields that can't be read keep their defaults.
+    static ProfileData Parse(std::string_view text, const std::string& source);
+
     DESCRIBE(ProfileData, (), (Version, UpdateGiftReceived, IsNew, Dict, saveVersion, uid, migratedFrom))
 };
 
-// Keeps the profile, and writes it to the disk, twice, each time whole: a crash costs at most what came after the
-// last save. Nodes change the profile in memory, as often as they like.
+// Keeps the profile. Nodes change it in memory, as often as they like; the disk is written whole and twice, so that a
+// crash costs at most what came after the last save.
 class ProfileManager {
 public:
     static ProfileData& Data();  // loads it on first use
-    static void SetData(ProfileData data);
+    static void SetData(ProfileData data);  // followed by LoadDataFromSave
 
     // Writes the profile if it has changed, or if forced, and hands it to the cloud save. Called when a window opens
     // or closes, after a purchase, and when the game pauses or ends.
     static void Save(bool force);
 
+    static void Forget();  // what isn't on the disk, as at the program's end
+
     static std::string GetJson();
     static std::string GetSavePath();
 
-    // After another profile took its place: the nodes, the wallet's books, the clock and the timers follow.
+    // After another profile took its place: the wallet's books, the clock and the timers follow.
     static void LoadDataFromSave();
 
     static void UpdateData();  // the split tests are drawn: the profile isn't new any more
     static void SetUpdateGiftReceivedState(bool state);
     static void DeleteAll();
 
-    // What others save of a node; they change it with the next Save of that node.
+    // A node's record, from the profile and into it. False if the profile has none that can be read.
+    static bool GetNode(const Type& type, void* record);
     static void SaveNode(const Type& type, const void* record);
-    // Fills a node's record from its text. Fields that can't be read keep their defaults. False if none can.
     static bool DeserializeNode(const Type& type, void* record, std::string_view text);
-    static std::optional<ProfileData> Parse(std::string_view text, const std::string& source);
 };

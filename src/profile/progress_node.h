@@ -49,7 +49,7 @@ public:
     static ProgressDataContainer GetDefaultData();
     static void Repair(ProgressDataContainer& data);
 
-    static ::GameProgressStats& GameProgressStats() { return *Data().gameProgressStats; }
+    static ::GameProgressStats& GameProgressStats();
     static int TotalLevelsPassed() { return Data().TotalLevelsPassed; }
     static HotelName CurrentSelectedLocation() { return Data().CurrentLocation; }
     static LevelDifficulty CurrentDifficultyOnLocation();
@@ -103,7 +103,4 @@ public:
     static CompletionCheckStruct completionCheckStruct;
     static bool IsLastSessionWon;
     static bool tutorSkipInProcess;
-
-private:
-    static void OnLocationLoaded(Action<> onComplete);
 };

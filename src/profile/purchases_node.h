@@ -12,6 +12,8 @@
 #include "meta/offer_show_reasons.h"
 #include "profile/analytics_node.h"
 
+struct SpecialOfferConfig;
+
 // A running offer.
 struct OfferTimer {
     std::string Id;  // the offer's name
@@ -58,7 +60,6 @@ public:
 
     static void EnableOfferForTime(const std::string& offer, int sec);  // -1: without end
     static void DisableOffer(const std::string& offer);
-    static std::shared_ptr<TimerTask> CreateOfferTimerTask(const std::string& offer, DateTime endTime);
     static void CheckAfterOffline();
 
     // Of the session in progress. None or an empty text if it doesn't run.
@@ -85,6 +86,6 @@ public:
     static void PurchaseChristmasDecor();
     static void PurchaseOffInspector(HotelName hotel);
 
-    // Offers that wait to be shown, by name; empty if none does.
-    static std::string OneTimeOfferToShow, OneTimeEventOfferToShow, NewTimerOfferToShow, NewEventTimerOfferToShow;
+    // Offers that wait to be shown, or none.
+    static const SpecialOfferConfig *OneTimeOfferToShow, *OneTimeEventOfferToShow, *NewTimerOfferToShow, *NewEventTimerOfferToShow;
 };

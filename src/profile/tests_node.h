@@ -27,8 +27,8 @@ public:
 
     static TestSaveToken* GetTestDataByName(const std::string& name);  // or none
     static void UpdateTestData(const std::string& name, const std::string& variant, bool isNew, bool isForever);
-    static TestSaveToken CreateNewTestData(const std::string& name, const std::string& variant, bool isNew, bool isForever);
+    static TestSaveToken CreateNewTestData(const std::string& name, const std::string& variant, bool isForever);  // always one that isn't new
 
     // Writes the file that the test itself reads its state from.
-    static void CreateTestFile(const TestSaveToken& saveData);
+    static void CreateTestFile(const TestSaveToken& test);
 };

@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <random>
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
@@ -78,6 +79,18 @@ void Application::OpenUrl(const std::string& url) {
 
 bool Application::HasInternet() { return Get().internet.value_or(true); }
 void Application::SetInternet(bool reachable) { Get().internet = reachable; }
+
+std::string Application::DeviceId() {
+    static constexpr const char* key = "DeviceId";
+    if (!StoredSettings::Has(key)) {
+        std::random_device device;
+        std::string id;
+        while (id.size() < 32) id += "0123456789abcdef"[device() % 16];
+        StoredSettings::SetString(key, id);
+    }
+    return StoredSettings::GetString(key);
+}
+
 void Application::Reset() { Get() = Facts{}; }
 
 int CompareVersions(const std::string& a, const std::string& b) {
@@ -102,6 +115,7 @@ struct Stored {
 
 Stored& GetStored() {
     static Stored stored;
+    [[maybe_unused]] static const bool resets = Frame::OnReset([] { stored = {}; });
     const std::string path = Application::PersistentDataPath() + "/settings.json";
     if (stored.path == path) return stored;
     stored = {path, Json::object(), false};

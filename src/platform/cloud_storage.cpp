@@ -1,0 +1,105 @@
+#include "platform/cloud_storage.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/base/files.h"
+#include "engine/base/jobs.h"
+#include "engine/core/text.h"
+#include "platform/stand_in.h"
+
+using Result = HttpResponse::Result;
+
+namespace {
+
+const StandIn standIn("cloud");
+
+// A user's id stands in the path, and comes from outside.
+bool IsInside(const std::string& path) {
+    const std::vector<std::string> parts = Split(path, '/');
+    return std::find(parts.begin(), parts.end(), "..") == parts.end();
+}
+
+HttpResponse Refuse() {
+    HttpResponse response;
+    response.result = Result::Refused;
+    response.error = "the path leads out of the cloud";
+    return response;
+}
+
+HttpResponse ReadFile(const std::string& file, std::size_t maxSize) {
+    HttpResponse response;
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(file, error);
+    if (error) {
+        response.result = Result::NotFound;
+        response.error = "there is no such file";
+    } else if (size > maxSize) {
+        response.result = Result::TooLarge;
+        response.error = std::to_string(size) + " bytes are too many";
+    } else if (std::optional<std::string> text = Files::Read(file)) {
+        response.result = Result::Success;
+        response.body = *std::move(text);
+    }
+    return response;
+}
+
+HttpResponse WriteFile(const std::string& file, const std::string& bytes) {
+    HttpResponse response;
+    Files::CreateFolder(std::filesystem::path(file).parent_path());
+    response.result = Files::Write(file, bytes) ? Result::Success : Result::Refused;
+    return response;
+}
+
+// The folder is as slow and as unreliable as a cloud, if that is asked for.
+void AnswerFromFolder(double timeout, std::function<HttpResponse()> work, Action<const HttpResponse&> done) {
+    standIn.Answer(timeout, [work = std::move(work), done = std::move(done)](StandIn::Outcome outcome) {
+        if (outcome != StandIn::Outcome::Ok) {
+            HttpResponse response;
+            response.result = outcome == StandIn::Outcome::TimedOut ? Result::TimedOut : Result::Unreachable;
+            response.error = outcome == StandIn::Outcome::TimedOut ? "the time is over" : "the connection was lost";
+            done(response);
+            return;
+        }
+        Jobs::RunWaiting([work, done] {
+            Jobs::OnMainThread([response = work(), done] { done(response); });
+        });
+    });
+}
+
+}  // namespace
+
+HttpRequest CloudStorage::RequestFor(const std::string& path, double timeout) const {
+    HttpRequest request;
+    request.address = address + "/" + UrlEncode(path, true);
+    if (!token.empty()) request.headers = {{"Authorization", "Bearer " + token}};
+    request.timeout = timeout;
+    return request;
+}
+
+void CloudStorage::Download(const std::string& path, std::size_t maxSize, double timeout, Action<const HttpResponse&> done) const {
+    if (IsServer()) {
+        HttpRequest request = RequestFor(path, timeout);
+        request.maxSize = maxSize;
+        HttpClient::Send(std::move(request), std::move(done));
+        return;
+    }
+    AnswerFromFolder(timeout, [file = address + "/" + path, isInside = IsInside(path), maxSize] {
+        return isInside ? ReadFile(file, maxSize) : Refuse();
+    }, std::move(done));
+}
+
+void CloudStorage::Upload(const std::string& path, std::string bytes, const std::string& contentType, double timeout,
+                          Action<const HttpResponse&> done) const {
+    if (IsServer()) {
+        HttpRequest request = RequestFor(path, timeout);
+        request.method = "PUT";
+        request.headers.emplace_back("Content-Type", contentType);
+        request.body = std::move(bytes);
+        HttpClient::Send(std::move(request), std::move(done));
+        return;
+    }
+    AnswerFromFolder(timeout, [file = address + "/" + path, isInside = IsInside(path), bytes = std::move(bytes)] {
+        return isInside ? WriteFile(file, bytes) : Refuse();
+    }, std::move(done));
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// Content that a phone downloads when it is first needed. Here all of it comes with the game, so only the time passes:
+// "service bundles late 3" makes a download take as long.
+class ContentBundles {
+public:
+    struct Download {
+        bool isDone = false;
+        std::string error;  // empty if all went well
+        std::int64_t total = 0;
+        double began = 0, duration = 0;  // seconds of game time
+
+        float Progress() const;  // from 0 to 1
+    };
+
+    // What a label needs.
+    static std::shared_ptr<Download> Start(const std::string& label);
+};

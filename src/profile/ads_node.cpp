@@ -1,0 +1,134 @@
+#include "profile/ads_node.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/log.h"
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/meta_events.h"
+#include "events/records/startup_events.h"
+#include "framework/config/global_config.h"
+#include "framework/core/log.h"
+#include "framework/time/time_helper.h"
+#include "platform/http_client.h"
+#include "profile/node_timers.h"
+#include "services/max_controller.h"
+
+REGISTER(AdsDataContainer);
+
+bool AdsNode::regionChecked = false;
+
+namespace {
+
+HttpCall regionRequest;
+[[maybe_unused]] const bool resets = Frame::OnReset([] {
+    regionRequest.Cancel();
+    AdsNode::regionChecked = false;
+});
+
+DateTime NextMidnight() { return TimeHelper::Now().Date().AddDays(1); }
+
+// The answer names the place: {"country_code": "US", "region": "California"}.
+bool IsCalifornia(const std::string& answer) {
+    try {
+        const Json place = ParseJson(answer, "the answer about the region");
+        return place.at("country_code").get<std::string>() == "US" && place.at("region").get<std::string>() == "California";
+    } catch (const std::exception& error) {
+        Log::Error<AdsNode>(error.what());
+        return false;
+    }
+}
+
+void OnRegionAnswered(const HttpResponse& response) {
+    if (response.Succeeded()) {
+        LogInfo(response.body);
+        AdsNode::Data().IsFromCalifornia = IsCalifornia(response.body);
+        LogInfo(std::string("Is California ") + (AdsNode::Data().IsFromCalifornia ? "True" : "False"));
+        AdsNode::Save();
+    } else {
+        LogInfo("The region is unknown: Error: " + response.error);
+    }
+    if (AdsNode::Data().GdprAgreementAccepted) EventsController::Fire(OnGdrpAccepted{});
+    else MaxController::Instance().CheckConsent();
+    AdsNode::regionChecked = true;
+}
+
+}  // namespace
+
+bool AdsNode::IsFreeGemsReady() { return node_timers::IsReady(Data().FreeGemsTimer); }
+bool AdsNode::IsCascadeRewardReady() { return node_timers::IsReady(Data().CascadeRewardTimer); }
+
+void AdsNode::GdprAgreementAccept() {
+    Data().GdprAgreementAccepted = true;
+    Save();
+}
+
+void AdsNode::RewardVideoWatched() {
+    Data().RewardedWatchedCounter++;
+    Save();
+}
+
+void AdsNode::RewardLiveUsed() {
+    Data().FreeLivesCounter++;
+    Save();
+}
+
+void AdsNode::CascadeRewardWatched() {
+    Data().CascadeRewardStep++;
+    Save();
+}
+
+void AdsNode::ResetCascadeReward() {
+    Data().CascadeRewardStep = 0;
+    Save();
+}
+
+void AdsNode::StartFreeGemsCooldown(int sec) {
+    EventsController::Fire(FreeGemsAdsReadyEvent{false});
+    Data().FreeGemsTimer = node_timers::Start(TimeHelper::Now().AddSeconds(sec), Bind<&EnableFreeGems>());
+    Save();
+}
+
+void AdsNode::StartCascadeRewardCooldown(bool makeInstantReady) {
+    EventsController::Fire(CascadeRewardReadyEvent{false});
+    const DateTime due = makeInstantReady ? TimeHelper::Now().AddSeconds(1) : NextMidnight();
+    if (!makeInstantReady) LogInfo("Next cascade reward available in " + (due - TimeHelper::Now()).ToString());
+    Data().CascadeRewardTimer = node_timers::Start(due, Bind<&EnableCascadeReward>());
+    Save();
+}
+
+void AdsNode::StartLiveRewardRefreshTimer() {
+    LogInfo("Next reward lives refresh in " + (NextMidnight() - TimeHelper::Now()).ToString());
+    Data().LiveRewardRefreshTimer = node_timers::Start(NextMidnight(), Bind<&RefreshRewardLives>());
+    Save();
+}
+
+void AdsNode::EnableFreeGems() {
+    EventsController::Fire(FreeGemsAdsReadyEvent{true});
+    Save();
+}
+
+void AdsNode::EnableCascadeReward() {
+    EventsController::Fire(CascadeRewardReadyEvent{true});
+    Save();
+}
+
+void AdsNode::RefreshRewardLives() {
+    Data().FreeLivesCounter = 0;
+    StartLiveRewardRefreshTimer();
+}
+
+void AdsNode::CheckAfterOffline() {
+    if (!Data().FreeGemsTimer) StartFreeGemsCooldown(0);
+    else node_timers::Restart(Data().FreeGemsTimer, Bind<&EnableFreeGems>());
+    if (!Data().LiveRewardRefreshTimer) StartLiveRewardRefreshTimer();
+    else node_timers::Restart(Data().LiveRewardRefreshTimer, Bind<&RefreshRewardLives>());
+    if (!Data().CascadeRewardTimer) StartCascadeRewardCooldown(true);
+    else node_timers::Restart(Data().CascadeRewardTimer, Bind<&EnableCascadeReward>());
+}
+
+void AdsNode::InstantCountryCheck() {
+    regionRequest.Cancel();
+    regionRequest = HttpClient::Get(GlobalConfigManager::Main().GeoServiceUrl, 5, Bind<&OnRegionAnswered>());
+}

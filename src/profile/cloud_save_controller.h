@@ -1,0 +1,75 @@
+#pragma once
+
+#include <string>
+
+#include "framework/core/dont_destroy_singleton.h"
+#include "platform/account_service.h"
+#include "profile/firebase_storage_manager.h"
+
+struct FirebaseStorageInitEvent;
+struct ProfileData;
+
+// Keeps a copy of the profile in the cloud, for a new phone. After each sign-in the cloud's copy and the phone's are
+// compared, and the one that is further goes on. Nothing is uploaded before that: it could be the older one.
+class CloudSaveController : public DontDestroySingleton<CloudSaveController> {
+public:
+    // The game has no window yet in which to sign in.
+    static bool IsAnyPlatformEnabled() { return false; }
+    static bool IsLoggedToAnyPlatform();  // as the last sign-ins ended
+    static std::string GetUserId();
+
+    void Initialize(Action<> completeHandler = {});  // by itself, once the cloud has started
+    void SignInByAppleId();
+    void SignInByPlayGames();
+    void SignOut();
+
+    // Takes each save that was written; uploads one in 15 seconds.
+    void StoreSave(const std::string& fileContent);
+    // The next one is worth it: money, a won level, an upgrade.
+    static void ForceNextSaveToUpload();
+
+    bool IsFacebookPlatformEnabled = false;
+
+protected:
+    void Wake() override;
+    void ApplicationPaused(bool paused) override;
+    void ApplicationQuit() override;
+
+private:
+    using Failure = FirebaseStorageManager::Failure;
+
+    void OnCloudStarted(const FirebaseStorageInitEvent& event);
+    void OnSwitchFile(const std::string& text);
+    void OnNoSwitchFile();
+    void ReadSwitchFile(const std::string& text);
+
+    void SignInAgain();
+    void OnCredentialState(AccountService::State state);
+    void OnCredentialRevoked();
+    void OnSignedInByApple(bool isLogged);
+    void OnSignedInByPlayGames(bool isLogged);
+    void OnSignInEnded();
+    void FinishInitializing();
+
+    void Compare();
+    void CompareAgain();
+    void OnCloudCopy(const std::string& text);
+    void OnNoCloudCopy(Failure failure);
+    void KeepLocal(bool isMerge);
+    void TakeCloud(ProfileData cloudCopy, bool isMerge);
+    void MigrateToCloud();
+    bool IsCompared() const;
+    void AllowUploads();
+
+    Action<> initializedHandler;
+    bool isInitialized = false;
+    int runningSignIns = 0;      // the start itself counts as one
+    bool signWhileInit = false;  // the player returns: the cloud's copy is his own, whoever it says it belongs to
+    std::string comparedUser;    // with whose copy the profile was compared
+    std::string cloudSavePath;
+    bool isUploadForced = false;
+    double nextUpload = 0;       // seconds of real time
+    double nextComparison = 0;
+
+    DESCRIBE(CloudSaveController, (Component), ())
+};

@@ -1,0 +1,41 @@
+#include "profile/money_box_node.h"
+
+#include <algorithm>
+
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/economy_events.h"
+#include "framework/config/global_config.h"
+#include "framework/config/reward_configs.h"
+#include "profile/analytics_node.h"
+#include "profile/balance_node.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+
+REGISTER(MoneyBoxDataContainer);
+
+void MoneyBoxNode::Repair(MoneyBoxDataContainer& data) {
+    data.moneyBoxGemCount = std::clamp(data.moneyBoxGemCount, 0, MoneyBoxConfigManager::Main().maxGemsAmount);
+}
+
+void MoneyBoxNode::AddGemsToBox(int gems) {
+    const auto* test = BehaviorsManager::GetBehavior<BankWheelBehavior>();
+    if (!test || !test->IsPiggyBankEnabled() || !GlobalConfigManager::Main().PiggyBankUnlockLevel.IsOpenByProgress(false)) return;
+    Data().moneyBoxGemCount = std::clamp(Data().moneyBoxGemCount + gems, 0, MoneyBoxConfigManager::Main().maxGemsAmount);
+    Save();
+    EventsController::Fire(MoneyBoxGemsChangedEvent{});
+}
+
+void MoneyBoxNode::OpenMoneyBox() {
+    MoneyBoxDataContainer& box = Data();
+    BalanceNode::AddGems(box.moneyBoxGemCount);
+    AnalyticsNode::AddPurcasedResourseStat(box.moneyBoxGemCount, ResourceType::Gems);
+    if (auto* test = BehaviorsManager::GetBehavior<BankWheelBehavior>(); test && test->isTesting && test->Enabled) {
+        test->SetConversionStateBank("purch");
+        test->CheckForBankMetricsEvent(box.moneyBoxGemCount, box.moneyBoxNumber);
+    }
+    box.moneyBoxNumber++;
+    box.moneyBoxGemCount = 0;
+    Save();
+    EventsController::Fire(MoneyBoxGemsChangedEvent{});
+}

@@ -1,0 +1,69 @@
+#include "profile/passives_node.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/core/register.h"
+#include "framework/config/passives_config.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+
+REGISTER(PassiveSaveToken);
+REGISTER(PassivesDataContainer);
+
+namespace {
+
+PassiveSaveToken* Find(PassivesType type) {
+    auto& passives = PassivesNode::Data().PassivesData;
+    const auto found = std::find_if(passives.begin(), passives.end(), [&](const PassiveSaveToken& passive) { return passive.passiveType == type; });
+    return found == passives.end() ? nullptr : &*found;
+}
+
+PassiveSaveToken CreateNewPassiveData(PassivesType type) {
+    LogInfo("*** New passive data for " + EnumName(type) + " was created! ***");
+    return {type};
+}
+
+void UnlockIfReached(const PassivesConfig::PassiveInfo& passive) {
+    if (passive.isAutoUnlock && !PassivesNode::IsPassiveUnlocked(passive.PassiveType) && passive.AutoUnlockLevel.IsOpenByProgress(false))
+        PassivesNode::UnlockPassive(passive.PassiveType);
+}
+
+}  // namespace
+
+PassivesDataContainer PassivesNode::GetDefaultData() {
+    PassivesDataContainer data;
+    for (const auto& passive : PassivesConfigManager::Main().Passives) data.PassivesData.push_back(CreateNewPassiveData(passive.PassiveType));
+    return data;
+}
+
+bool PassivesNode::IsPassiveUnlocked(PassivesType type) {
+    const PassiveSaveToken* passive = Find(type);
+    return passive && passive->isUnlocked;
+}
+
+void PassivesNode::SelectPassive(PassivesType type) {
+    Data().CurrentSelectedPassive = type;
+    Save();
+}
+
+void PassivesNode::UnlockPassive(PassivesType type) {
+    PassiveSaveToken* passive = Find(type);
+    if (!passive) return;
+    passive->isUnlocked = true;
+    SelectPassive(type);
+}
+
+void PassivesNode::CheckForConfigUpdates() {
+    const auto* test = BehaviorsManager::GetBehavior<ClockBehavior>();
+    const bool isAutomatic = test && test->IsShowPassives();
+    for (const auto& passive : PassivesConfigManager::Main().Passives) {
+        if (!Find(passive.PassiveType)) Data().PassivesData.push_back(CreateNewPassiveData(passive.PassiveType));
+        if (isAutomatic) UnlockIfReached(passive);
+    }
+    Save();
+}
+
+void PassivesNode::CheckPassivesUnlock() {
+    for (const auto& passive : PassivesConfigManager::Main().Passives) UnlockIfReached(passive);
+}

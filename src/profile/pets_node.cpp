@@ -1,0 +1,74 @@
+#include "profile/pets_node.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/core/register.h"
+#include "framework/config/pets_config.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+#include "stations/pet_upgrade_base.h"
+
+REGISTER(PetSaveToken);
+REGISTER(PetsDataContainer);
+
+namespace {
+
+PetSaveToken* Find(PetType type) {
+    auto& pets = PetsNode::Data().PetsData;
+    const auto found = std::find_if(pets.begin(), pets.end(), [&](const PetSaveToken& pet) { return pet.petType == type; });
+    return found == pets.end() ? nullptr : &*found;
+}
+
+PetSaveToken CreateNewPetData(PetType type) {
+    LogInfo("*** New pet data for " + EnumName(type) + " was created! ***");
+    return {type};
+}
+
+void UnlockIfReached(const PetUpgradeBase& pet) {
+    if (pet.isAutoUnlock && !PetsNode::IsPetUnlocked(pet.petType) && pet.autoUnlockOnLevel.IsOpenByProgress(false)) PetsNode::UnlockPet(pet.petType);
+}
+
+}  // namespace
+
+PetsDataContainer PetsNode::GetDefaultData() {
+    PetsDataContainer data;
+    for (const PetUpgradeBase* pet : PetsConfigManager::Main().PetsConfigList)
+        if (pet) data.PetsData.push_back(CreateNewPetData(pet->petType));
+    return data;
+}
+
+bool PetsNode::IsPetUnlocked(PetType type) {
+    const PetSaveToken* pet = Find(type);
+    return pet && pet->isUnlocked;
+}
+
+void PetsNode::SelectPet(PetType type) {
+    if (Data().CurrentSelectedPet == type) return;
+    Data().CurrentSelectedPet = type;
+    Save();
+}
+
+void PetsNode::UnlockPet(PetType type) {
+    PetSaveToken* pet = Find(type);
+    if (!pet) return;
+    pet->isUnlocked = true;
+    Data().CurrentSelectedPet = type;
+    Save();
+}
+
+void PetsNode::CheckForConfigUpdates() {
+    const auto* test = BehaviorsManager::GetBehavior<PetGumBehavior>();
+    const bool isAutomatic = test && test->isTesting && test->Enabled && (test->CurrentVariant == 1 || test->CurrentVariant == 2);
+    for (const PetUpgradeBase* pet : PetsConfigManager::Main().PetsConfigList) {
+        if (!pet) continue;
+        if (!Find(pet->petType)) Data().PetsData.push_back(CreateNewPetData(pet->petType));
+        if (isAutomatic) UnlockIfReached(*pet);
+    }
+    Save();
+}
+
+void PetsNode::CheckPetsUnlock() {
+    for (const PetUpgradeBase* pet : PetsConfigManager::Main().PetsConfigList)
+        if (pet) UnlockIfReached(*pet);
+}

@@ -1,0 +1,163 @@
+#include "profile/profile_manager.h"
+
+#include "engine/base/application.h"
+#include "engine/base/files.h"
+#include "engine/base/jobs.h"
+#include "engine/base/log.h"
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "framework/core/log.h"
+#include "framework/time/time_helper.h"
+#include "framework/time/timers_manager.h"
+#include "profile/balance_node.h"
+#include "profile/cloud_save_controller.h"
+#include "profile/encryption_manager.h"
+#include "profile/profile_node.h"
+#include "services/helpshift_controller.h"
+
+REGISTER(ProfileData);
+
+namespace {
+
+std::optional<ProfileData> profile;
+bool dataWasModified = false;
+[[maybe_unused]] const bool resets = Frame::OnReset(ProfileManager::Forget);
+
+std::string SavesFolder() { return Application::PersistentDataPath() + "/saves"; }
+std::string BackupPath() { return SavesFolder() + "/backup.json"; }
+
+void LogDropped(const std::string& why) { Log::Warning<ProfileManager>("Dropped from the save: " + why); }
+
+// Files from the development editor are plain, all others ciphered.
+std::optional<ProfileData> TryLoad(const std::string& path) {
+    const std::optional<std::string> text = Files::Read(path);
+    if (!text || text->empty()) return std::nullopt;
+    try {
+        return ProfileData::Parse(text->starts_with('{') ? *text : EncryptionManager::EncryptDecryptString(*text), path);
+    } catch (const DataError& error) {
+        Log::Error<ProfileManager>(std::string("Error while deserializing the save file: ") + error.what());
+    }
+    Files::Write(path + ".damaged", *text);  // the next save replaces the file
+    HelpshiftController::SendSave(false, "save parsing");
+    return std::nullopt;
+}
+
+ProfileData Load() {
+    if (std::optional<ProfileData> saved = TryLoad(ProfileManager::GetSavePath())) return *std::move(saved);
+    return TryLoad(BackupPath()).value_or(ProfileData());
+}
+
+// On a worker. The backup follows only once the save itself is whole.
+void Write(const std::string& json, const std::string& path, const std::string& backupPath) {
+    const std::string text = Application::IsEditor() ? json : EncryptionManager::EncryptDecryptString(json);
+    if (Files::Write(path, text) && Files::Write(backupPath, text)) return;
+    Jobs::OnMainThread([path] {
+        Log::Error<ProfileManager>("While writing save was thrown exception: " + path);
+        dataWasModified = true;  // the next save tries again
+    });
+}
+
+}  // namespace
+
+ProfileData::ProfileData() : Version(Application::Version()) {}
+
+ProfileData ProfileData::Parse(std::string_view text, const std::string& source) {
+    const Json json = ParseJson(text, source);
+    Reading reading(source);
+    reading.allowUnknown = true;
+    if (!json.is_object() || (json.contains("Dict") && !json["Dict"].is_object())) reading.Fail("this is not a profile");
+    reading.dropped = LogDropped;
+    ProfileData data;
+    ReadFields(TypeOf<ProfileData>(), &data, json, reading);
+    return data;
+}
+
+ProfileData& ProfileManager::Data() {
+    if (!profile) {
+        profile = Load();
+        BalanceNode::Init();
+    }
+    return *profile;
+}
+
+// What the nodes still hold belongs to the old profile and must not get into the new one.
+void ProfileManager::SetData(ProfileData data) {
+    profile = std::move(data);
+    NodeRecord::ForgetAll();
+}
+
+void ProfileManager::Save(bool force) {
+    if (!dataWasModified && !force) return;
+    Data().saveVersion++;
+    Log::Info<ProfileManager>("Store save, version: " + std::to_string(Data().saveVersion));
+    Files::CreateFolder(SavesFolder());
+    const std::string json = GetJson();
+    dataWasModified = false;
+    Jobs::RunInOrder([json, path = GetSavePath(), backup = BackupPath()] { Write(json, path, backup); });
+    if (CloudSaveController* cloud = CloudSaveController::Instance()) cloud->StoreSave(json);
+}
+
+void ProfileManager::Forget() {
+    profile.reset();
+    dataWasModified = false;
+    NodeRecord::ForgetAll();
+}
+
+std::string ProfileManager::GetJson() {
+    Json json;
+    ToJson(Data(), json);
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+std::string ProfileManager::GetSavePath() { return SavesFolder() + "/game.json"; }
+
+void ProfileManager::LoadDataFromSave() {
+    if (TimersManager* timers = TimersManager::Instance()) timers->StopTimers();
+    BalanceNode::Init();
+    if (TimeHelper* clock = TimeHelper::Instance()) clock->ReinitSave();
+}
+
+void ProfileManager::UpdateData() {
+    Data().IsNew = false;
+    Data().Version = Application::Version();
+    Save(true);
+}
+
+void ProfileManager::SetUpdateGiftReceivedState(bool state) {
+    Data().UpdateGiftReceived = state;
+    Save(true);
+}
+
+void ProfileManager::DeleteAll() {
+    SetData(ProfileData());
+    Save(true);
+}
+
+bool ProfileManager::GetNode(const Type& type, void* record) {
+    const auto text = Data().Dict.find(type.name);
+    return text != Data().Dict.end() && DeserializeNode(type, record, text->second);
+}
+
+void ProfileManager::SaveNode(const Type& type, const void* record) {
+    LogInfo(type.name + " was modified");
+    Json json;
+    WriteFields(type, record, json);
+    Data().Dict[type.name] = json.dump(-1, ' ', false, Json::error_handler_t::replace);
+    dataWasModified = true;
+}
+
+bool ProfileManager::DeserializeNode(const Type& type, void* record, std::string_view text) {
+    try {
+        Reading reading(type.name);
+        const Json json = ParseJson(text, type.name);
+        value_types::RequireObject(json, reading);
+        reading.allowUnknown = true;
+        reading.dropped = LogDropped;
+        ReadFields(type, record, json, reading);
+        return true;
+    } catch (const DataError& error) {
+        Log::Error<ProfileManager>("Error while deserializing the save node: " + std::string(error.what()));
+        HelpshiftController::SendSave(false, type.name + " parsing");
+        return false;
+    }
+}

@@ -1,0 +1,42 @@
+#include "profile/profile_node.h"
+
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/core/type.h"
+#include "profile/profile_manager.h"
+
+namespace {
+
+std::vector<NodeRecord*>& Records() {
+    static std::vector<NodeRecord*> records;
+    return records;
+}
+
+}  // namespace
+
+NodeRecord::NodeRecord(const Kind& kind) : kind(kind) { Records().push_back(this); }
+
+void* NodeRecord::Load() {
+    std::shared_ptr<void> saved = kind.create();
+    if (ProfileManager::GetNode(kind.type, saved.get())) {
+        record = std::move(saved);
+        if (kind.repair) kind.repair(record.get());
+    } else {
+        LogInfo("Creating default node: " + kind.type.name);
+        record = kind.defaults();
+        Save();
+    }
+    return record.get();
+}
+
+void NodeRecord::Save() { ProfileManager::SaveNode(kind.type, Get()); }
+
+void NodeRecord::Reset() {
+    record = kind.defaults();
+    Save();
+}
+
+void NodeRecord::ForgetAll() {
+    for (NodeRecord* node : Records()) node->record = nullptr;
+}

@@ -1,0 +1,6 @@
+#include "profile/recommendations_node.h"
+
+#include "engine/core/register.h"
+
+REGISTER(InappSplitTestData);
+REGISTER(RecommendationsDataContainer);

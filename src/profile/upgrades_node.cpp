@@ -1,0 +1,211 @@
+#include "profile/upgrades_node.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/meta_events.h"
+#include "framework/core/log.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/time/time_helper.h"
+#include "gameplay/characters/location_config.h"
+#include "profile/balance_node.h"
+#include "profile/cloud_save_controller.h"
+#include "profile/game_events_node.h"
+#include "profile/node_timers.h"
+#include "profile/progress_node.h"
+#include "stations/hotel_upgrade.h"
+
+REGISTER(UpgradeSaveToken);
+REGISTER(HotelUpgradesSaveToken);
+REGISTER(UpgradesDataContainer);
+
+namespace {
+
+HotelUpgradesSaveToken* Find(HotelName hotel) {
+    auto& hotels = UpgradesNode::Data().UpgradesData;
+    const auto found = std::find_if(hotels.begin(), hotels.end(), [&](const HotelUpgradesSaveToken& one) { return one.HotelName == hotel; });
+    return found == hotels.end() ? nullptr : &*found;
+}
+
+HotelUpgradesSaveToken* FindOrSay(HotelName hotel) {
+    HotelUpgradesSaveToken* data = Find(hotel);
+    if (!data) LogInfo("No hotel data");
+    return data;
+}
+
+UpgradeSaveToken* FindIn(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number) {
+    const auto found = std::find_if(list.begin(), list.end(), [&](const UpgradeSaveToken& upgrade) {
+        return upgrade.upgradeType == type && upgrade.numberOfSameUpgradeType == number;
+    });
+    return found == list.end() ? nullptr : &*found;
+}
+
+// The set of the hotel where the player is; none outside a hotel.
+const HotelUpgradesAsset* CurrentUpgrades() {
+    const LocationConfig* location = LocationConfig::Instance();
+    return location ? location->HotelUpgrades() : nullptr;
+}
+
+const HotelUpgradeBase* CurrentUpgrade(HotelUpgradeType type, int number) {
+    const HotelUpgradesAsset* upgrades = CurrentUpgrades();
+    return upgrades ? upgrades->GetUpgradeConfigByType(type, number) : nullptr;
+}
+
+bool HasNextLevel(const HotelUpgradeBase& upgrade, int level) {
+    return level + 1 < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation());
+}
+
+void AddMissing(HotelUpgradesSaveToken& hotel, const HotelUpgradesAsset& upgrades) {
+    for (const HotelUpgradeBase* upgrade : upgrades.setOfUpgradesForHotel) {
+        if (!upgrade || FindIn(hotel.UpgradesData, upgrade->upgradeType, upgrade->upgradeNumberId)) continue;
+        hotel.UpgradesData.push_back({upgrade->upgradeType, upgrade->upgradeNumberId, 0, nullptr, false});
+        LogInfo("*** upgrade data: " + EnumName(upgrade->upgradeType) + " of " + EnumName(hotel.HotelName) + " was created! ***");
+    }
+}
+
+}  // namespace
+
+void UpgradesNode::Repair(UpgradesDataContainer& data) {
+    for (HotelUpgradesSaveToken& hotel : data.UpgradesData) {
+        hotel.RecommendationStep = std::max(hotel.RecommendationStep, 0);
+        for (UpgradeSaveToken& upgrade : hotel.UpgradesData) upgrade.level = std::max(upgrade.level, 0);
+    }
+}
+
+UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number) {
+    if (GameEventsNode::IsInsideEvent()) {
+        GameEventSaveToken* event = GameEventsNode::GetDataForEvent(GameEventsNode::Data().lastActiveEventName);
+        return event ? GetDataForUpgradeFromList(event->upgradesData, type, number) : nullptr;
+    }
+    HotelUpgradesSaveToken* data = GetUpgradesDataForHotel(hotel);
+    return data ? GetDataForUpgradeFromList(data->UpgradesData, type, number) : nullptr;
+}
+
+UpgradeSaveToken* UpgradesNode::GetDataForUpgradeFromList(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number) {
+    UpgradeSaveToken* upgrade = FindIn(list, type, number);
+    if (!upgrade) Log::Error<UpgradesNode>("No upgrade in list, type: " + EnumName(type) + ", number in type " + std::to_string(number));
+    return upgrade;
+}
+
+HotelUpgradesSaveToken* UpgradesNode::GetUpgradesDataForHotel(HotelName hotel) {
+    if (HotelUpgradesSaveToken* data = Find(hotel)) return data;
+    Log::Warning<UpgradesNode>("No data for such hotel: " + EnumName(hotel) + ", trying to add new");
+    const HotelUpgradesAsset* upgrades = CurrentUpgrades();
+    if (!upgrades || upgrades->hotelName != hotel) return nullptr;
+    CheckForConfigUpdates(hotel, *upgrades);
+    return Find(hotel);
+}
+
+bool UpgradesNode::CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent) {
+    return HasNextLevel(upgrade, data.level) && BalanceNode::IsEnoughResources(upgrade.GetPrice(data.level + 1, isEvent));
+}
+
+void UpgradesNode::LevelUpUpgrade(HotelName hotel, HotelUpgradeType type, int number) {
+    UpgradeSaveToken* data = GetDataForUpgrade(hotel, type, number);
+    const HotelUpgradeBase* upgrade = hotel == ProgressNode::CurrentSelectedLocation() ? CurrentUpgrade(type, number) : nullptr;
+    if (data && upgrade && HasNextLevel(*upgrade, data->level)) data->level++;
+    EventsController::Fire(UpgradeObtainedEvent{.upgradeType = type, .hotelName = hotel, .upgradeNumber = number});
+    Save();
+}
+
+void UpgradesNode::StartUpgradeDelivery(HotelUpgradeType type, int number) {
+    const HotelName hotel = ProgressNode::CurrentSelectedLocation();
+    UpgradeSaveToken* data = GetDataForUpgrade(hotel, type, number);
+    const HotelUpgradeBase* upgrade = CurrentUpgrade(type, number);
+    if (!data || !upgrade || data->level + 1 >= upgrade->GetMaxLevel()) return;
+    const TimeSpan delivery = TimeSpan::FromMinutes(upgrade->GetDeliveryTime(data->level + 1));
+    data->deliveryTimer = node_timers::Start(TimeHelper::Now() + delivery, Bind<&OnDeliveryEnded>(hotel, type, number));
+    data->isDelivering = true;
+    EventsController::Fire(UpgradeDeliveryStartedEvent{.upgradeType = type, .hotelName = hotel, .upgradeNumber = number});
+    CloudSaveController::ForceNextSaveToUpload();
+    Save();
+}
+
+void UpgradesNode::OnDeliveryEnded(HotelName hotel, HotelUpgradeType type, int number) {
+    UpgradeSaveToken* data = GetDataForUpgrade(hotel, type, number);
+    if (!data || !node_timers::IsReady(data->deliveryTimer)) return;
+    data->deliveryTimer = nullptr;
+    EventsController::Fire(UpgradeDeliveryCompletedEvent{.hotelName = hotel, .upgradeType = type, .upgradeNumber = number});
+    CloudSaveController::ForceNextSaveToUpload();
+    Save();
+}
+
+bool UpgradesNode::HaveAnyReadyDelivery(HotelName hotel) {
+    const HotelUpgradesSaveToken* data = FindOrSay(hotel);
+    if (!data) return false;
+    for (const UpgradeSaveToken& upgrade : data->UpgradesData) {
+        if (!upgrade.IsReadyToReceive()) continue;
+        LogInfo(EnumName(hotel) + ", " + EnumName(upgrade.upgradeType) + ", " + std::to_string(upgrade.numberOfSameUpgradeType) + " === upgrade ready");
+        return true;
+    }
+    return false;
+}
+
+std::vector<UpgradeSaveToken> UpgradesNode::ReceiveDeliveredUpgrades(HotelName hotel, bool withLevelUp) {
+    std::vector<UpgradeSaveToken> received;
+    HotelUpgradesSaveToken* data = FindOrSay(hotel);
+    if (!data) return received;
+    for (UpgradeSaveToken& upgrade : data->UpgradesData) {
+        if (!upgrade.IsReadyToReceive()) continue;
+        if (withLevelUp) {
+            upgrade.isDelivering = false;
+            LevelUpUpgrade(hotel, upgrade.upgradeType, upgrade.numberOfSameUpgradeType);
+        }
+        received.push_back(upgrade);
+    }
+    return received;
+}
+
+TimeSpan UpgradesNode::GetClosestDeliveryTime(bool trackOnlyLastHotel) {
+    const UpgradeSaveToken* closest = nullptr;
+    for (const HotelUpgradesSaveToken& hotel : Data().UpgradesData) {
+        if (trackOnlyLastHotel && hotel.HotelName != ProgressNode::GetLastOpenedLocation()) continue;
+        for (const UpgradeSaveToken& upgrade : hotel.UpgradesData) {
+            if (!upgrade.deliveryTimer || upgrade.deliveryTimer->LeftTime() <= TimeSpan(0, 1, 0)) continue;
+            if (!closest || upgrade.deliveryTimer->EventInvokeTime < closest->deliveryTimer->EventInvokeTime) closest = &upgrade;
+        }
+    }
+    if (!closest) return {};
+    const TimeSpan left = closest->deliveryTimer->LeftTime();
+    LogInfo("Closest upgrade delivery, that more than 1 minute, in " + left.ToString() + ". Info: " + EnumName(closest->upgradeType) + ", " +
+            std::to_string(closest->numberOfSameUpgradeType));
+    return left;
+}
+
+const Recommendation* UpgradesNode::CheckForRecommendation() {
+    const HotelName hotel = ProgressNode::CurrentSelectedLocation();
+    const HotelUpgradesAsset* upgrades = CurrentUpgrades();
+    HotelUpgradesSaveToken* data = GetUpgradesDataForHotel(hotel);
+    if (!upgrades || !data) return nullptr;
+    const int passed = ProgressNode::GameProgressStats().LocationTotalLevel;
+    while (data->RecommendationStep < static_cast<int>(upgrades->upgradeRecommendations.size())) {
+        const Recommendation& next = upgrades->upgradeRecommendations[static_cast<std::size_t>(data->RecommendationStep)];
+        if (passed < next.locationProgress) return nullptr;
+        const UpgradeSaveToken* upgrade = GetDataForUpgrade(hotel, next.upgradeType, next.upgradeNumber);
+        if (upgrade && upgrade->level < next.recommendedLevel) return &next;
+        IncreaseRecommendationStep(hotel);
+    }
+    return nullptr;
+}
+
+void UpgradesNode::IncreaseRecommendationStep(HotelName hotel) {
+    if (HotelUpgradesSaveToken* data = Find(hotel)) data->RecommendationStep++;
+    Save();
+}
+
+void UpgradesNode::CheckForConfigUpdates(HotelName hotel, const HotelUpgradesAsset& upgrades) {
+    if (!Find(hotel)) {
+        LogInfo("*** New hotel data for " + EnumName(hotel) + " was created! ***");
+        Data().UpgradesData.push_back({hotel, {}, 0});
+    }
+    AddMissing(*Find(hotel), upgrades);
+    Save();
+}
+
+void UpgradesNode::CheckAfterOffline() {
+    for (HotelUpgradesSaveToken& hotel : Data().UpgradesData)
+        for (UpgradeSaveToken& upgrade : hotel.UpgradesData)
+            node_timers::Restart(upgrade.deliveryTimer, Bind<&OnDeliveryEnded>(hotel.HotelName, upgrade.upgradeType, upgrade.numberOfSameUpgradeType));
+}

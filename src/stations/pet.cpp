@@ -1,0 +1,5 @@
+#include "stations/pet.h"
+
+#include "engine/core/register.h"
+
+REGISTER(Pet);

@@ -1,0 +1,222 @@
+#include "profile/cloud_save_controller.h"
+
+#include "engine/core/world.h"
+#include "events/records/startup_events.h"
+#include "platform/stand_in.h"
+#include "profile/balance_node.h"
+#include "profile/platform_sign_in.h"
+#include "profile/profile_world.h"
+#include "profile/progress_node.h"
+
+// Phones that share a folder as their cloud, and the account "player".
+class CloudSaveTest : public ProfileTest {
+protected:
+    CloudSaveTest() {
+        FirebaseStorageManager::Instance().Initialize();
+        StartController();
+        RunFrames();
+    }
+
+    void StartController() {
+        if (controller) controller->Object().Destroy();
+        controller = &SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
+        controller->Initialize();
+    }
+
+    // A phone of the same player that has never seen the game. Its cloud client forgets who was signed in.
+    void UseNewPhone(const std::string& name) {
+        Application::SetPersistentDataPath(folder + "/" + name);
+        ProfileManager::Forget();
+        FirebaseStorageManager::Instance().SignOut();
+        StartController();
+        RunFrames();
+    }
+
+    void SignIn() {
+        if (AppleAuthController::IsSupported()) controller->SignInByAppleId();
+        else controller->SignInByPlayGames();
+    }
+
+    static void RunFrames(int count = 12) {
+        for (int i = 0; i < count; i++) {
+            Jobs::WaitForAll();
+            RunFrame();
+        }
+    }
+    static void SaveAndRun() {
+        ProfileManager::Save(true);
+        RunFrames();
+    }
+
+    static void Upload() {
+        CloudSaveController::ForceNextSaveToUpload();
+        SaveAndRun();
+    }
+
+    // A profile that can be told by its gold.
+    static void Play(int levels, std::int64_t saveVersion, int gold) {
+        ProgressNode::Data().TotalLevelsPassed = levels;
+        ProgressNode::Save();
+        BalanceNode::Data().Coins = gold;
+        BalanceNode::Save();
+        ProfileManager::Data().saveVersion = saveVersion;
+    }
+    static int Gold() { return BalanceNode::GetResourceCount(ResourceType::Gold); }
+
+    std::string CloudFile() const { return folder + "/cloud/users/" + FirebaseStorageManager::Instance().CurrentUserId() + "/game.json"; }
+    int GoldInCloud() const {
+        const std::optional<std::string> text = Files::Read(CloudFile());
+        if (!text) return -1;
+        BalanceDataContainer wallet;
+        ProfileManager::DeserializeNode(TypeOf<BalanceDataContainer>(), &wallet, ProfileData::Parse(*text, "cloud").Dict["BalanceDataContainer"]);
+        return wallet.Coins;
+    }
+
+    Ref<CloudSaveController> controller;
+};
+
+TEST_F(CloudSaveTest, TheFirstSignInPutsTheProfileIntoTheCloud) {
+    Play(3, 7, 333);
+    const Heard<CloudInitializationProcessCompleteEvent> heard;
+    SignIn();
+    RunFrames();
+    EXPECT_EQ(heard.events.size(), 1u);
+    EXPECT_TRUE(CloudSaveController::IsLoggedToAnyPlatform());
+    EXPECT_EQ(CloudSaveController::GetUserId(), FirebaseStorageManager::Instance().CurrentUserId());
+    EXPECT_EQ(ProfileManager::Data().migratedFrom, std::nullopt);
+    EXPECT_EQ(GoldInCloud(), 333);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), 35);
+}
+
+TEST_F(CloudSaveTest, TheProfileThatIsFurtherGoesOn) {
+    const struct {
+        bool isMerge;  // the cloud's copy says that it belongs to somebody else
+        int localLevels, localVersion, cloudLevels, cloudVersion;
+        bool cloudWins;
+    } rows[] = {
+        {false, 10, 50, 12, 5, true}, {false, 12, 5, 10, 50, false}, {false, 10, 5, 10, 6, true}, {false, 10, 6, 10, 5, false}, {false, 10, 5, 10, 5, false},
+        {true, 10, 50, 12, 5, true},  {true, 12, 5, 10, 50, false},  {true, 10, 5, 10, 6, true},  {true, 10, 6, 10, 5, false},  {true, 10, 5, 10, 5, true},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(testing::Message() << (row.isMerge ? "merge " : "same user ") << row.localLevels << "/" << row.localVersion << " and " << row.cloudLevels
+                                        << "/" << row.cloudVersion);
+        Application::SetPlatform(row.isMerge ? Platform::Ios : Platform::Android);
+        UseNewPhone("old phone");
+        Files::Remove(CloudFile());
+        SignIn();
+        RunFrames();
+        Play(row.cloudLevels, row.cloudVersion - 1, 222);
+        if (row.isMerge) ProfileManager::Data().uid = "somebody";
+        Upload();
+        ASSERT_EQ(GoldInCloud(), 222);
+
+        UseNewPhone("new phone");
+        Play(row.localLevels, row.localVersion, 111);
+        ProfileManager::Data().uid = "me before";
+        SignIn();
+        RunFrames();
+        EXPECT_EQ(Gold(), row.cloudWins ? 222 : 111);
+        EXPECT_EQ(ProgressNode::TotalLevelsPassed(), row.cloudWins ? row.cloudLevels : row.localLevels);
+        EXPECT_EQ(CloudSaveController::GetUserId(), FirebaseStorageManager::Instance().CurrentUserId());
+        if (row.isMerge) {
+            EXPECT_EQ(ProfileManager::Data().migratedFrom, "me before");
+        }
+
+        Upload();
+        EXPECT_EQ(GoldInCloud(), Gold());
+        std::filesystem::remove_all(folder + "/old phone");
+        std::filesystem::remove_all(folder + "/new phone");
+    }
+}
+
+// Whatever goes wrong while the cloud's copy is read, it stays, and is compared later.
+TEST_F(CloudSaveTest, ACopyThatCantBeReadIsNeverOverwritten) {
+    using Mood = StandIn::Mood;
+    SignIn();
+    RunFrames();
+    Play(12, 50, 222);
+    Upload();
+    const std::string good = *Files::Read(CloudFile());
+
+    for (const std::string trouble : {"lost connection", "timeout", "garbage", "too large", "no progress"}) {
+        SCOPED_TRACE(trouble);
+        UseNewPhone(trouble);
+        SignIn();
+        while (!CloudSaveController::IsLoggedToAnyPlatform()) RunFrame();
+        if (trouble == "lost connection") StandIn::Set("cloud", Mood::Fail);
+        if (trouble == "timeout") StandIn::Set("cloud", Mood::Silent);
+        const std::string copy = trouble == "garbage" ? "garbage" : trouble == "too large" ? good + std::string(600'000, ' ') : trouble == "no progress" ? "{}" : good;
+        Files::Write(CloudFile(), copy);
+        // The download began when the sign-in ended: it has to begin anew to meet the trouble.
+        controller->SignInByPlayGames();
+        Run(11);
+        RunFrames();
+        Play(3, 60, 111);
+        Upload();
+        EXPECT_EQ(Files::Read(CloudFile()), copy);
+        Files::Write(CloudFile(), good);
+        TakeErrors();
+    }
+}
+
+TEST_F(CloudSaveTest, APauseBeforeTheComparisonUploadsNothing) {
+    SignIn();
+    RunFrames();
+    Play(12, 50, 222);
+    Upload();
+    UseNewPhone("new phone");
+    Play(3, 60, 111);
+    StandIn::Set("cloud", StandIn::Mood::Ok, 3);
+    SignIn();
+    Run(1);
+    World::Pause(true);
+    World::Pause(false);
+    Run(1);
+    EXPECT_EQ(GoldInCloud(), 222);
+    Run(3);
+    RunFrames();
+    EXPECT_EQ(Gold(), 222);
+}
+
+TEST_F(CloudSaveTest, OneSaveInFifteenSecondsIsUploadedUnlessItIsWorthIt) {
+    SignIn();
+    RunFrames();
+    Run(16);
+    const struct {
+        double wait;
+        bool forced;
+        bool isUploaded;
+    } saves[] = {{0, false, true}, {5, false, false}, {15, false, true}, {1, true, true}, {1, false, false}};
+    int gold = 1000;
+    for (const auto& save : saves) {
+        Run(save.wait);
+        BalanceNode::Data().Coins = ++gold;
+        BalanceNode::Save();
+        if (save.forced) BalanceNode::AddGems(1);
+        SaveAndRun();
+        EXPECT_EQ(GoldInCloud() == gold, save.isUploaded) << gold;
+    }
+}
+
+TEST_F(CloudSaveTest, TheNextStartSignsInAgain) {
+    SignIn();
+    RunFrames();
+    Play(12, 50, 222);
+    Upload();
+    const Heard<CloudInitializationProcessCompleteEvent> heard;
+    Application::SetInternet(false);
+    StartController();
+    RunFrames();
+    EXPECT_EQ(heard.events.size(), 1u);  // offline it ends, too
+    Application::SetInternet(true);
+    Play(13, 51, 444);
+    SaveAndRun();  // compares now
+    Run(16);
+    SaveAndRun();
+    EXPECT_EQ(GoldInCloud(), 444);
+    StandIn::Set("sign-in", StandIn::Mood::Fail);
+    StartController();
+    RunFrames();
+    EXPECT_EQ(heard.events.size(), 3u);
+    EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
+}

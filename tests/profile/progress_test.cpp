@@ -1,0 +1,128 @@
+#include "profile/progress_node.h"
+
+#include "engine/base/application.h"
+#include "events/records/level_events.h"
+#include "events/records/meta_events.h"
+#include "profile/balance_node.h"
+#include "profile/chapter_rewards_node.h"
+#include "profile/lives_node.h"
+#include "profile/profile_world.h"
+
+class ProgressTest : public ProfileTest {
+protected:
+    ProgressTest() { ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true; }
+
+    static void Win(int levels) {
+        for (int i = 0; i < levels; i++) ProgressNode::CompleteLevel();
+    }
+    static std::string Position() { return ProgressNode::GameProgressStats().ToString(); }
+    static const LocationsDataContainer& Hotel(HotelName hotel) { return *ProgressNode::GetLocationDataByName(hotel); }
+};
+
+TEST_F(ProgressTest, WonLevelsLeadThroughChaptersAndDifficulties) {
+    const struct {
+        int wins;
+        GameProgressStats position;
+        int stars;
+    } steps[] = {
+        {4, {0, LevelDifficulty::Starting, 0, 4, 4}, 1},
+        {1, {0, LevelDifficulty::Starting, 1, 0, 5}, 1},
+        {2, {0, LevelDifficulty::Normal, 0, 0, 7}, 2},
+        {2, {0, LevelDifficulty::Normal, 1, 0, 9}, 3},
+        {1, {0, LevelDifficulty::Normal, 1, 0, 10}, 3},  // nothing follows
+    };
+    const Heard<LevelCompletedEvent> heard;
+    for (const auto& step : steps) {
+        Win(step.wins);
+        EXPECT_EQ(Position(), step.position.ToString());
+        EXPECT_EQ(ProgressNode::GetCurrentAmountOfStarsOnLocation(), step.stars) << Position();
+    }
+    EXPECT_EQ(heard.events.size(), 10u);
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 10);
+    EXPECT_EQ(ProgressNode::Data().LevelsPassedOfDifficulty[LevelDifficulty::Starting], 7);
+    EXPECT_TRUE(ProgressNode::IsLevelsEndedInCurrentLocation());
+    EXPECT_TRUE(ProgressNode::CheckAllLevelsEnded());
+}
+
+TEST_F(ProgressTest, AWonLevelGivesTheLifeBackAndTheChaptersGifts) {
+    LivesNode::DropLive();
+    Win(1);
+    EXPECT_EQ(LivesNode::Lives(), 5);
+    EXPECT_FALSE(ChapterRewardsNode::IsRewardTime());
+    Win(2);
+    ASSERT_TRUE(ChapterRewardsNode::IsRewardTime());
+    EXPECT_FALSE(ChapterRewardsNode::GetRewardInfo()->IsFinalGift);
+    Restart();
+    ChapterRewardsNode::GainReward();
+    ChapterRewardsNode::GainReward();
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), 27);
+    Win(2);
+    EXPECT_TRUE(ChapterRewardsNode::GetRewardInfo()->IsFinalGift);
+    Win(1);  // the gift that nobody took is gone
+    EXPECT_FALSE(ChapterRewardsNode::IsRewardTime());
+}
+
+TEST_F(ProgressTest, HotelsOpenByProgressAndCloseWhileTheyAreComingSoon) {
+    const AtLevelData seventh{HotelName::WestRoad, LevelDifficulty::Starting, 7};
+    Win(5);
+    EXPECT_FALSE(Hotel(HotelName::Island).LocationUnlocked);
+    EXPECT_FALSE(seventh.IsOpenByProgress(false));
+    Win(1);
+    EXPECT_TRUE(seventh.IsOpenByProgress(false));
+    EXPECT_TRUE(seventh.IsCurrentLevel());
+    EXPECT_TRUE(Hotel(HotelName::Island).LocationUnlocked);
+    EXPECT_EQ(ProgressNode::GetLastOpenedLocation(), HotelName::Island);
+    EXPECT_FALSE((AtLevelData{HotelName::None}.IsOpenByProgress(true)));
+
+    LevelConfigManager::Main().Locations[1].IsComingSoon = true;
+    ProgressNode::CheckLocationsForUnlock();
+    EXPECT_FALSE(Hotel(HotelName::Island).LocationUnlocked);
+}
+
+TEST_F(ProgressTest, EachHotelKeepsItsOwnPosition) {
+    Win(3);
+    ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    EXPECT_EQ(ProgressNode::GameProgressStats().LocationIndex, 1);
+    Win(1);
+    EXPECT_EQ(Hotel(HotelName::Island).LocationProgress->LevelInChapter, 1);
+    Restart();
+    ProgressNode::SilentlyChangeLocation(HotelName::WestRoad);
+    EXPECT_EQ(ProgressNode::GameProgressStats().LevelInChapter, 3);
+    EXPECT_EQ(ProgressNode::Data().MaxLocation, HotelName::Island);
+    ProgressNode::SilentlyChangeLocation(HotelName::Castle);  // not in the catalogue
+    EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
+    ProgressNode::ChangeLocation(HotelName::Castle, true);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(ProgressTest, GoldIncomeBecomesReadyAlsoWhileTheGameIsClosed) {
+    const Heard<LocationGoldIncomeReadyEvent> heard;
+    Restart();
+    EXPECT_FALSE(Hotel(HotelName::WestRoad).IncomeReady);
+    Restart(TimeSpan(0, 59, 0));
+    EXPECT_FALSE(Hotel(HotelName::WestRoad).IncomeReady);
+    Restart(TimeSpan(0, 2, 0));
+    EXPECT_TRUE(Hotel(HotelName::WestRoad).IncomeReady);
+    EXPECT_EQ(heard.events.size(), 2u);  // both hotels
+}
+
+TEST_F(ProgressTest, OldSavesAreBroughtInLineWithTheCatalogue) {
+    Win(4);
+    ProgressDataContainer& data = ProgressNode::Data();
+    data.LevelsPassedOfDifficulty.clear();
+    data.LocationsData.push_back(data.LocationsData.front());
+    LevelConfigManager::Main().Locations[0].Difficulties[0].Chapters[0].Levels.resize(4);
+    ProgressNode::CheckTimersAfterOffline();
+    ProgressNode::CheckForProgressUpdates();
+    EXPECT_EQ(data.LocationsData.size(), 2u);
+    EXPECT_EQ(ProgressNode::GameProgressStats().ChapterNumber, 1);
+    EXPECT_EQ(data.LevelsPassedOfDifficulty[LevelDifficulty::Starting], 4);
+
+    StoredSettings::SetInt("starlevelGoalKey", 1);
+    StoredSettings::SetInt("сheckInColorlevelGoalKey", 1);
+    EXPECT_TRUE(ProgressNode::IsGoalOpen(LevelGoalType::GetStars));
+    EXPECT_TRUE(ProgressNode::IsGoalOpen(LevelGoalType::CheckInColor));
+    EXPECT_FALSE(ProgressNode::IsGoalOpen(LevelGoalType::GetLikes));
+    EXPECT_FALSE(StoredSettings::Has("starlevelGoalKey"));
+    EXPECT_TRUE(ProgressNode::IsGoalOpen(LevelGoalType::GetStars));
+}
