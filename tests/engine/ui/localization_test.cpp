@@ -1,0 +1,46 @@
+#include "engine/ui/localization.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/ui/text.h"
+#include "world.h"
+
+namespace {
+
+class LocalizationTest : public WorldTest {
+protected:
+    LocalizationTest() {
+        const std::string data = folder + "/data";
+        Files::CreateFolder(data + "/texts");
+        Files::Write(data + "/texts/languages.json", R"({"en": "English", "ja": "Japanese"})");
+        Files::Write(data + "/texts/en.json", R"({"Menu": {"Play": "Play", "Level": "Level {0}"}})");
+        Files::Write(data + "/texts/ja.json", R"({"Menu": {"Play": "あそぶ"}})");
+        Resources::SetRoot(data);
+    }
+};
+
+}  // namespace
+
+TEST_F(LocalizationTest, TextsFollowTheLanguage) {
+    Text& label = SceneObject::Create("label").AddComponent<Text>();
+    label.SetKey("Menu/Play");
+    EXPECT_EQ(label.GetText(), "Play");
+    EXPECT_TRUE(Localization::SetLanguage("Japanese"));
+    EXPECT_EQ(Localization::Current().code, "ja");
+    EXPECT_EQ(label.GetText(), "あそぶ");
+
+    label.SetText("12");  // a number is no term
+    EXPECT_TRUE(Localization::SetLanguage("en"));
+    EXPECT_EQ(label.GetText(), "12");
+    EXPECT_FALSE(Localization::SetLanguage("Klingon"));
+}
+
+TEST_F(LocalizationTest, WhatALanguageLacksIsEnglishAndWhatEnglishLacksIsEmpty) {
+    Localization::SetLanguage("ja");
+    EXPECT_EQ(Localization::Format("Menu/Level", 12), "Level 12");
+    EXPECT_EQ(Localization::Get("Menu/Nothing"), "");
+}
+
+TEST_F(LocalizationTest, PatternsTakeTheirArguments) {
+    EXPECT_EQ(Localization::FormatText("{1} of {0}, {{0}} {2} {x}", {"a", "b"}), "b of a, {0} {2} {x}");
+    EXPECT_EQ(Localization::FormatText("{", {}), "{");
+}
