@@ -13,6 +13,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/world.h"
 #include "engine/draw/screen.h"
+#include "framework/time/network_time.h"
 
 namespace {
 
@@ -71,6 +72,7 @@ int main(int count, char** arguments) {
     try {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);
+        if (options.headless) NetworkTime::TrustDevice();
         Screen::SetSize(options.width, options.height);
         if (Scenes::Exists("GameStart")) Scenes::Load("GameStart");
         if (options.script) PlayScript(*options.script);

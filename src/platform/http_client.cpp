@@ -7,9 +7,9 @@
 #include <cmath>
 
 #include "engine/base/jobs.h"
-#include "engine/core/clock.h"
 #include "engine/core/frame.h"
 #include "engine/core/text.h"
+#include "platform/stand_in.h"
 
 using Result = HttpResponse::Result;
 
@@ -115,32 +115,9 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     else if (!response.Succeeded()) response.error = "status " + std::to_string(status);
 }
 
-HttpClient::StandIn standIn;
-
-// What the stand-in has answered and hasn't arrived yet.
-struct Arrival {
-    double at;  // game time
-    std::function<void()> arrive;
-};
-std::vector<Arrival> arrivals;
-
-void DeliverArrivals() {
-    std::vector<Arrival> due;
-    for (std::size_t i = 0; i < arrivals.size();) {
-        if (arrivals[i].at > Clock::Now()) {
-            i++;
-            continue;
-        }
-        due.push_back(std::move(arrivals[i]));
-        arrivals.erase(arrivals.begin() + static_cast<std::ptrdiff_t>(i));
-    }
-    for (const Arrival& arrival : due) arrival.arrive();
-}
-[[maybe_unused]] const bool registered = Frame::At(Phase::Answers, DeliverArrivals);
-[[maybe_unused]] const bool resets = Frame::OnReset([] {
-    standIn = nullptr;
-    arrivals.clear();
-});
+const StandIn standIn("web");
+HttpClient::Answerer answerer;
+[[maybe_unused]] const bool resets = Frame::OnReset([] { answerer = nullptr; });
 
 }  // namespace
 
@@ -164,11 +141,12 @@ HttpCall HttpClient::Send(HttpRequest request, Action<const HttpResponse&> done)
         state->answered = true;
         done(state->response);
     };
-    if (standIn) {
-        StandInAnswer answer = standIn(request);
-        if (answer.delay > request.timeout) answer = {{Result::TimedOut, 0, {}, {}, "no answer"}, request.timeout};
-        call.state->response = std::move(answer.response);
-        arrivals.push_back({Clock::Now() + answer.delay, arrive});
+    if (answerer) {
+        standIn.Answer(request.timeout, [state = call.state, request, arrive](StandIn::Outcome outcome) {
+            if (outcome == StandIn::Outcome::Ok) state->response = answerer(request);
+            else state->response.result = outcome == StandIn::Outcome::TimedOut ? Result::TimedOut : Result::Unreachable;
+            arrive();
+        });
         return call;
     }
     Jobs::RunWaiting([state = call.state, request = std::move(request), arrive] {
@@ -186,7 +164,7 @@ HttpCall HttpClient::Get(std::string address, double timeout, Action<const HttpR
     return Send(std::move(request), std::move(done));
 }
 
-void HttpClient::SetStandIn(StandIn newStandIn) { standIn = std::move(newStandIn); }
+void HttpClient::SetStandIn(Answerer answer) { answerer = std::move(answer); }
 
 std::string UrlEncode(std::string_view text, bool keepSlashes) {
     static constexpr char digits[] = "0123456789ABCDEF";

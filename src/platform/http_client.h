@@ -64,14 +64,9 @@ public:
     static HttpCall Send(HttpRequest request, Action<const HttpResponse&> done = {});
     static HttpCall Get(std::string address, double timeout, Action<const HttpResponse&> done = {});
 
-    // Takes the network's place in tests and scripted runs. What it returns arrives after so many seconds of game time,
-    // at the earliest on the next frame; what would take longer than the request waits times out.
-    struct StandInAnswer {
-        HttpResponse response;
-        double delay = 0;
-    };
-    using StandIn = std::function<StandInAnswer(const HttpRequest&)>;
-    static void SetStandIn(StandIn standIn);  // none: the network
+    // Takes the network's place in tests and scripted runs; "service web late 3" and the like say how fast it is.
+    using Answerer = std::function<HttpResponse(const HttpRequest&)>;
+    static void SetStandIn(Answerer answer);  // none: the network
 };
 
 // A text as part of an address: "a b" is "a%20b". With `keepSlashes` a path stays one.

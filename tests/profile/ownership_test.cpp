@@ -77,7 +77,7 @@ TEST_F(OwnershipTest, OnlyTheStateOfTheUnitedStatesIsCalifornia) {
             HttpResponse response;
             response.result = one.status == 200 ? HttpResponse::Result::Success : HttpResponse::Result::Refused;
             response.body = one.answer;
-            return HttpClient::StandInAnswer{response, 0.1};
+            return response;
         });
         AdsNode::regionChecked = false;
         AdsNode::InstantCountryCheck();

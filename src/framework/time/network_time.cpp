@@ -1,11 +1,28 @@
 #include "framework/time/network_time.h"
 
+#include "engine/core/frame.h"
 #include "framework/config/global_config.h"
+#include "platform/http_client.h"
+#include "platform/stand_in.h"
 
-NetworkTime::NetworkTime() : request(HttpClient::Get(GlobalConfigManager::Main().TimeServer, Limit)) {}
+namespace {
+const StandIn standIn("time");
+bool trustsDevice = false;
+[[maybe_unused]] const bool resets = Frame::OnReset([] { trustsDevice = false; });
+}  // namespace
 
-std::optional<DateTime> NetworkTime::Time() const {
-    DateTime time;
-    if (!IsDone() || !DateTime::ParseHttp(request.Response()->Header("date"), time)) return std::nullopt;
-    return time;
+void NetworkTime::TrustDevice() { trustsDevice = true; }
+
+NetworkTime::NetworkTime() {
+    if (trustsDevice) {
+        standIn.Answer(Limit, [answer = answer](StandIn::Outcome outcome) {
+            *answer = {true, outcome == StandIn::Outcome::Ok ? std::optional(DeviceTime::UtcNow()) : std::nullopt};
+        });
+        return;
+    }
+    HttpClient::Get(GlobalConfigManager::Main().TimeServer, Limit, Bind(nullptr, [answer = answer](const HttpResponse& response) {
+        DateTime time;
+        const bool hasTime = DateTime::ParseHttp(response.Header("date"), time);
+        *answer = {true, hasTime ? std::optional(time) : std::nullopt};
+    }));
 }

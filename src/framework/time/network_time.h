@@ -1,20 +1,27 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "engine/base/date_time.h"
-#include "platform/http_client.h"
 
-// The time as a public web site has it: any answer carries it.
+// Asks a public web site for the time: any answer carries it.
 class NetworkTime {
 public:
     static constexpr double Limit = 5;  // seconds
 
     NetworkTime();
 
-    bool IsDone() const { return request.Response(); }
-    std::optional<DateTime> Time() const;  // UTC; none without a connection, or while it isn't there yet
+    bool IsDone() const { return answer->isThere; }
+    std::optional<DateTime> Time() const { return answer->time; }  // UTC; none without a connection, or while it isn't there yet
+
+    // Scripted runs don't ask the network: the device is right. "service time fail" and the like take the connection away.
+    static void TrustDevice();
 
 private:
-    HttpCall request;
+    struct Answer {
+        bool isThere = false;
+        std::optional<DateTime> time;
+    };
+    std::shared_ptr<Answer> answer = std::make_shared<Answer>();
 };

@@ -100,7 +100,7 @@ TEST_F(SheetParserTest, ATableIsRefreshedFromTheWeb) {
     TestKitchenManager& kitchen = Add<TestKitchenManager>("Configs/TestKitchenManager");
     Application::SetInternet(true);
     HttpResponse answer{HttpResponse::Result::Success, 200, {}, "LivePrice\t12\r\nname\tSoup\r\n", {}};
-    HttpClient::SetStandIn([&](const HttpRequest&) { return HttpClient::StandInAnswer{answer}; });
+    HttpClient::SetStandIn([&](const HttpRequest&) { return answer; });
     kitchen.StartDownloading(Bind<&Listener::Ended>(&listener));
     Run(0.1);
     EXPECT_EQ(kitchen.Main().livePrice, 12);

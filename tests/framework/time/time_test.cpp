@@ -1,0 +1,155 @@
+#include "engine/core/clock.h"
+#include "events/events_controller.h"
+#include "events/records/startup_events.h"
+#include "framework/time/time_helper.h"
+#include "framework/time/timers_manager.h"
+#include "platform/http_client.h"
+#include "platform/stand_in.h"
+#include "profile/lives_node.h"
+#include "profile/settings_node.h"
+#include "world.h"
+
+namespace {
+
+const DateTime Friday(2026, 12, 25, 12, 0, 0);
+TimeSpan Hours(int hours) { return TimeSpan(hours, 0, 0); }
+
+}  // namespace
+
+// A device whose clocks we hold, and a web site that knows the time.
+class TimeTest : public WorldTest {
+protected:
+    TimeTest() {
+        DeviceTime::Set(Friday, 1000, Hours(2));
+        HttpClient::SetStandIn([this](const HttpRequest&) { return HttpResponse{HttpResponse::Result::Success, 200, {{"Date", networkDate}}, {}, {}}; });
+    }
+
+    // The boot scene's clock and timers, until the clock is ready.
+    void Boot() {
+        SceneObject& managers = SceneObject::Create("managers");
+        managers.AddComponent<TimersManager>();
+        managers.AddComponent<TimeHelper>();
+        Run(0.1);
+    }
+
+    std::string networkDate = "Fri, 25 Dec 2026 12:00:00 GMT";
+};
+
+TEST_F(TimeTest, TheDeviceClockDoesNotMatter) {
+    EXPECT_EQ(TimeHelper::Now(), Friday + Hours(2));  // the device's local time, until the clock is ready
+    networkDate = "Fri, 25 Dec 2026 11:30:00 GMT";
+    Boot();
+    EXPECT_EQ(TimeHelper::Now(), DateTime(2026, 12, 25, 11, 30, 0));
+    DeviceTime::Shift(Hours(-100));
+    Run(10);
+    EXPECT_EQ(TimeHelper::Now(), DateTime(2026, 12, 25, 11, 30, 10));
+
+    SettingsNode::SetTimeRewind(true);  // a tester moves it after all
+    EXPECT_EQ(TimeHelper::Now(), DeviceTime::Now());
+}
+
+// What the last run recorded two hours of uptime ago, at nine o'clock.
+TEST_F(TimeTest, WithoutNetworkTheLastRecordGoesOn) {
+    StandIn::Set("web", StandIn::Mood::Fail);
+    struct Case {
+        const char* what;
+        long long uptimeThen;
+        DateTime now;
+    };
+    for (const Case& run : {Case{"not restarted", 1000, DateTime(2026, 12, 25, 11, 0, 0)}, Case{"restarted", 9000, DateTime(2026, 12, 25, 9, 0, 0)}}) {
+        DeviceTime::Set(Friday, 1000 + 7200, {});
+        SettingsNode::UpdateLastOnlineTime(DateTime(2026, 12, 25, 9, 0, 0), TimeHelper::FromUnixTimeSeconds(run.uptimeThen));
+        Boot();
+        EXPECT_EQ(TimeHelper::Now(), run.now) << run.what;
+        Scenes::FindObject("managers")->Destroy();
+        RunFrame();
+    }
+}
+
+TEST_F(TimeTest, WithoutNetworkOrRecordTheDeviceIsBelieved) {
+    StandIn::Set("web", StandIn::Mood::Fail);
+    Boot();
+    DeviceTime::Shift(Hours(5));
+    Run(60);
+    EXPECT_NEAR((TimeHelper::Now() - Friday).TotalSeconds(), 60, 1);
+}
+
+TEST_F(TimeTest, TimersCompleteInTheOrderOfRegistration) {
+    Boot();
+    TimersManager& timers = *TimersManager::Instance();
+    std::string order;
+    int ticks = 0;
+    const DateTime now = TimeHelper::Now();
+    const auto add = [&](const char* id, double seconds, std::function<void()> then = [] {}) {
+        return timers.CreateTimerTask(id, now, now.AddSeconds(seconds), Bind(&timers, [&order, id, then] {
+            order += id;
+            then();
+        }));
+    };
+    timers.OnTimerUpdated.Add(Bind(&timers, [&ticks] { ticks++; }));
+    add("a", 0.9);
+    const auto b = add("b", 0.5, [&] {
+        EXPECT_TRUE(timers.GetTimerTask("b") == nullptr);
+        add("e", -1);              // due already: in the same tick
+        timers.CancelTimerTask("c");
+        timers.CancelTimerTask("unknown");
+        throw std::runtime_error("lost");
+    });
+    EXPECT_EQ(add("b", -5), b);    // the first one counts
+    add("c", 0.5);
+    add("d", 100);
+    Run(3.1);
+    EXPECT_EQ(order, "abe");
+    EXPECT_TRUE(b->IsCompleted);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre("the timer b failed: lost"));
+    EXPECT_EQ(ticks, 3);
+
+    timers.ForceComplete("d");
+    timers.ForceComplete("d");
+    EXPECT_EQ(order, "abed");
+    Clock::SetScale(0);  // a pause of the game doesn't stop them
+    Run(2);
+    EXPECT_EQ(ticks, 5);
+}
+
+TEST_F(TimeTest, ATimerIsDueOnlyAfterItsTime) {
+    Boot();
+    const auto task = TimersManager::Instance()->CreateTimerTask(TimeHelper::Now(), TimeHelper::Now().AddSeconds(2), {});
+    EXPECT_THAT(task->ActionId, testing::MatchesRegex("Timer-ID-[0-9]+-[0-9]+"));
+    Run(1.9);
+    while (TimeHelper::Now() < task->EventInvokeTime) RunFrame();
+    EXPECT_FALSE(task->IsCompleted);
+    Run(2);
+    EXPECT_TRUE(task->IsCompleted);
+    EXPECT_LT(task->LeftTime(), TimeSpan());
+}
+
+// The game was closed for a day: what fell due meanwhile happens at the first tick.
+TEST_F(TimeTest, LivesComeBackWhileTheGameIsClosed) {
+    Boot();
+    for (int i = 0; i < 5; i++) LivesNode::DropLive();
+    EXPECT_EQ(LivesNode::Lives(), 0);
+    Scenes::FindObject("managers")->Destroy();
+    RunFrame();
+
+    DeviceTime::Set(Friday + Hours(24), 1000 + 24 * 3600, {});
+    networkDate = "Sat, 26 Dec 2026 12:00:00 GMT";
+    Boot();
+    Run(1.1);
+    EXPECT_EQ(LivesNode::Lives(), LivesNode::MaxLives());
+}
+
+// The record says that it is later than the network does: whoever moved the clock on gains nothing by waiting again.
+TEST_F(TimeTest, TimersAreDueWhereTheClockWasMoreThanAnHourAhead) {
+    for (const auto& [ahead, completed] : {std::pair(Hours(1), 0), std::pair(Hours(1) + TimeSpan(0, 0, 1), 1)}) {
+        DeviceTime::Set(Friday, 1000, {});
+        SettingsNode::UpdateLastOnlineTime(Friday + ahead, TimeHelper::FromUnixTimeSeconds(1000));
+        LivesNode::Data().Lives = 4;
+        LivesNode::Data().LiveTimer = std::make_shared<TimerTask>("saved", Friday, Friday + Hours(5), Action<>());
+        Boot();
+        Run(1.1);
+        EXPECT_EQ(LivesNode::Lives(), 4 + completed);
+        Scenes::FindObject("managers")->Destroy();
+        RunFrame();
+    }
+}
