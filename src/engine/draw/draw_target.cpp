@@ -7,12 +7,26 @@ Raster::Raster(const Pixels& inner) : pixels(inner.width + 2, inner.height + 2) 
     static std::atomic<std::uint32_t> count = 0;  // workers make them too
     number = ++count;
     for (int y = 0; y < inner.height; y++) std::copy_n(inner.Row(y), inner.width, pixels.Row(y + 1) + 1);
+    MeasureContent();
+}
+
+void Raster::MeasureContent() {
+    const auto isSeen = [](std::uint32_t pixel) { return pixel != 0; };
+    content = {pixels.width, pixels.height, 0, 0};
+    for (int y = 0; y < pixels.height; y++) {
+        const std::uint32_t *row = pixels.Row(y), *end = row + pixels.width;
+        const std::uint32_t* first = std::find_if(row, end, isSeen);
+        if (first == end) continue;
+        while (!isSeen(end[-1])) end--;
+        content = {std::min(content.left, static_cast<int>(first - row)), std::min(content.top, y), std::max(content.right, static_cast<int>(end - row)), y + 1};
+    }
 }
 
 const Raster& Raster::White() {
     static const Raster white = [] {
         Raster raster(Pixels(2, 2));
         raster.pixels = Pixels(4, 4, 0xFFFFFFFF);
+        raster.MeasureContent();
         return raster;
     }();
     return white;

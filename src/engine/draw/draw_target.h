@@ -10,8 +10,13 @@
 struct Raster {
     Pixels pixels;
     std::uint32_t number = 0;  // by which a chip's memory knows it
+    // Outside of these pixels it is clear. Pictures have wide margins, above all the parts of puppets.
+    struct {
+        int left = 0, top = 0, right = 0, bottom = 0;
+    } content;
 
     explicit Raster(const Pixels& inner);
+    void MeasureContent();
     int Width() const { return pixels.width - 2; }
     int Height() const { return pixels.height - 2; }
 

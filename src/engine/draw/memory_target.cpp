@@ -1,6 +1,7 @@
 #include "engine/draw/memory_target.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 
@@ -19,7 +20,8 @@ void Store(std::uint32_t* pixels, Parts parts) {
     const Bytes bytes = __builtin_convertvector(parts, Bytes);
     std::memcpy(pixels, &bytes, sizeof bytes);
 }
-Parts Least(Parts a, Parts b) { return a < b ? a : b; }
+
+Parts AtMost255(Parts parts) { return parts | -(parts >> 8); }
 Parts Both(std::uint32_t pixel) {
     const std::uint32_t two[2] = {pixel, pixel};
     return Load(two);
@@ -32,7 +34,7 @@ Parts Opacity(Parts parts) {
 }
 
 struct Over {
-    static Parts Mix(Parts below, Parts above) { return Least(above + (below * (256 - Opacity(above)) >> 8), Parts{} + 255); }
+    static Parts Mix(Parts below, Parts above) { return AtMost255(above + (below * (256 - Opacity(above)) >> 8)); }
     static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
 };
 struct Multiply {
@@ -82,28 +84,61 @@ void DrawWhole(const Row& row) {
     target[i] = two[0];
 }
 
-// Between four pixels.
-Parts Sample(const Row& row, std::int32_t u, std::int32_t v) {
-    const std::uint32_t* at = row.from.Row(v >> 16) + (u >> 16);
-    const std::uint16_t across = u >> 8 & 255, down = v >> 8 & 255;
-    const Parts column = (Load(at) * static_cast<std::uint16_t>(256 - down) + Load(at + row.from.width) * down) >> 8;
-    const std::uint16_t left = 256 - across;
-    const Parts weighted = column * Parts{left, left, left, left, across, across, across, across};
-    return (weighted + __builtin_shuffle(weighted, Parts{4, 5, 6, 7, 0, 1, 2, 3})) >> 8;
+using Steps = std::int16_t __attribute__((vector_size(16)));
+
+// How far a value goes from one pixel to the next, in 1/128 of the way, for all parts at once.
+const std::array<Steps, 128> Ways = [] {
+    std::array<Steps, 128> ways;
+    for (int i = 0; i < 128; i++) ways[i] = Steps{} + static_cast<std::int16_t>(i);
+    return ways;
+}();
+Steps Go(Steps from, Steps to, Steps way) { return from + ((to - from) * way >> 7); }
+
+// A point between four pixels.
+struct Point {
+    std::uint64_t upper, lower;  // two pixels each
+    std::int32_t u, v;
+
+    Point(const Row& row, std::int32_t u, std::int32_t v) : u(u), v(v) {
+        const std::uint32_t* at = row.from.Row(v >> 16) + (u >> 16);
+        std::memcpy(&upper, at, sizeof upper);
+        std::memcpy(&lower, at + row.from.width, sizeof lower);
+    }
+    static Steps Load(std::uint64_t pixels) {
+        Bytes bytes;
+        std::memcpy(&bytes, &pixels, sizeof bytes);
+        return __builtin_convertvector(bytes, Steps);
+    }
+    Steps Column() const { return Go(Load(upper), Load(lower), Ways[v >> 9 & 127]); }  // left and right
+    const Steps& Across() const { return Ways[u >> 9 & 127]; }
+};
+
+[[gnu::always_inline]] inline Parts Sample(const Point& first, const Point& second) {
+    const Steps a = first.Column(), b = second.Column();
+    const Steps left = __builtin_shuffle(a, b, Steps{0, 1, 2, 3, 8, 9, 10, 11}), right = __builtin_shuffle(a, b, Steps{4, 5, 6, 7, 12, 13, 14, 15});
+    return reinterpret_cast<Parts>(Go(left, right, __builtin_shuffle(first.Across(), second.Across(), Steps{0, 1, 2, 3, 8, 9, 10, 11})));
 }
+
+constexpr std::uint64_t Opaque = 0xFF000000FF000000;  // of two pixels
 
 template <class Mode>
 void DrawSampled(const Row& row) {
     std::int32_t u = row.u, v = row.v;
     int i = 0;
     for (; i + 1 < row.count; i += 2, u += 2 * row.uStep, v += 2 * row.vStep) {
-        const Parts first = Sample(row, u, v), second = Sample(row, u + row.uStep, v + row.vStep);
-        Parts above = __builtin_shuffle(first, second, Parts{0, 1, 2, 3, 8, 9, 10, 11});
+        const Point first(row, u, v), second(row, u + row.uStep, v + row.vStep);
+        if ((first.upper | first.lower | second.upper | second.lower) == 0 && Mode::Skips(0, 0)) continue;
+        Parts above = Sample(first, second);
         if (row.tinted) above = above * row.tint >> 8;
+        else if (std::is_same_v<Mode, Over> && (first.upper & first.lower & second.upper & second.lower & Opaque) == Opaque) {
+            Store(row.target + i, above);
+            continue;
+        }
         Store(row.target + i, Mode::Mix(Load(row.target + i), above));
     }
     if (i == row.count) return;
-    Parts above = Sample(row, u, v);
+    const Point last(row, u, v);
+    Parts above = Sample(last, last);
     if (row.tinted) above = above * row.tint >> 8;
     std::uint32_t two[2];
     Store(two, Mode::Mix(Both(row.target[i]), above));
@@ -134,6 +169,18 @@ Span Cross(const Shape& shape, float y) {
         span.right = std::max(span.right, x);
     }
     return span;
+}
+
+// Leaves the steps with which a value that starts at `from` lies between two others.
+inline void NarrowDown(Span& steps, std::int32_t from, std::int32_t step, std::int32_t least, std::int32_t most) {
+    if (step == 0) {
+        if (from < least || from >= most) steps.right = steps.left;
+        return;
+    }
+    const float one = 1 / static_cast<float>(step);
+    const float toLeast = static_cast<float>(least - from) * one, toMost = static_cast<float>(most - from) * one;
+    steps.left = std::max(steps.left, std::min(toLeast, toMost));
+    steps.right = std::min(steps.right, std::max(toLeast, toMost));
 }
 
 std::uint32_t ToPixel(Color color) {
@@ -169,23 +216,38 @@ void MemoryTarget::Draw(const Piece& piece) {
     const Shape shape = piece.shape.Moved({resolution, 0, 0, resolution, -origin.x * resolution, -origin.y * resolution});
     const Transform2D toRaster = piece.toRaster * Transform2D{pixel, 0, 0, pixel, origin.x, origin.y};
     const Box bounds = shape.Bounds();
-    const auto fixed = [](float value) { return static_cast<std::int32_t>(std::lround(value * 65536)); };
+    const auto fixed = [](float value) { return static_cast<std::int32_t>(value * 65536 + (value < 0 ? -0.5f : 0.5f)); };
     const std::int32_t uStep = fixed(toRaster.a), vStep = fixed(toRaster.b);
     const Parts tint = ToParts(piece.tint);
     const bool tinted = piece.tint != Color{};
 
-    const int lastRow = std::min(FirstPixel(bounds.Top()), target.height - 2);
-    for (int y = std::max(FirstPixel(bounds.y), 0); y < lastRow; y++) {
-        const Span span = Cross(shape, static_cast<float>(y) + 0.5f);
-        int left = std::max(FirstPixel(span.left), 0), right = std::min(FirstPixel(span.right), target.width - 2);
-        const Vec2 start = toRaster.Apply({static_cast<float>(left) + 0.5f, static_cast<float>(y) + 0.5f});
-        std::int32_t u = fixed(start.x + 0.5f), v = fixed(start.y + 0.5f);
+    // Clear pixels change nothing, except where they are to multiply or to cut.
+    const bool all = piece.mode == Piece::Mode::Multiply || piece.mode == Piece::Mode::Keep;
+    const auto& content = piece.raster->content;
+    const int least[] = {all ? 0 : std::max(content.left - 1, 0), all ? 0 : std::max(content.top - 1, 0)};
+    const int most[] = {all ? from.width - 1 : std::min(content.right, from.width - 1), all ? from.height - 1 : std::min(content.bottom, from.height - 1)};
+    const std::int32_t leastU = least[0] << 16, mostU = most[0] << 16, leastV = least[1] << 16, mostV = most[1] << 16;
+    const auto isInside = [&](std::int32_t u, std::int32_t v) { return u >= leastU && u < mostU && v >= leastV && v < mostV; };
+    const Box seen = Shape::Of({static_cast<float>(least[0]) - 1, static_cast<float>(least[1]) - 1, static_cast<float>(most[0] - least[0]) + 1, static_cast<float>(most[1] - least[1]) + 1})
+                         .Moved(toRaster.Inverse()).Bounds();
 
-        // What a rounding error puts beyond the raster's frame isn't there.
-        const auto isInside = [&](std::int32_t x, std::int32_t y) { return x >= 0 && y >= 0 && x >> 16 < from.width - 1 && y >> 16 < from.height - 1; };
+    const int lastRow = std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2);
+    for (int y = std::max(FirstPixel(std::max(bounds.y, seen.y)), 0); y < lastRow; y++) {
+        const Span span = Cross(shape, static_cast<float>(y) + 0.5f);
+        const int first = std::max(FirstPixel(span.left), 0), last = std::min(FirstPixel(span.right), target.width - 2);
+        const Vec2 start = toRaster.Apply({static_cast<float>(first) + 0.5f, static_cast<float>(y) + 0.5f});
+        std::int32_t u = fixed(start.x + 0.5f), v = fixed(start.y + 0.5f);
+        Span steps{0, static_cast<float>(last - first)};
+        NarrowDown(steps, u, uStep, leastU, mostU);
+        NarrowDown(steps, v, vStep, leastV, mostV);
+        if (steps.left >= steps.right) continue;
+        int left = static_cast<int>(steps.left), right = static_cast<int>(std::ceil(steps.right));
+        u += left * uStep, v += left * vStep;
+
+        // Rounding may have left a pixel too much.
         while (left < right && !isInside(u, v)) left++, u += uStep, v += vStep;
         while (left < right && !isInside(u + (right - left - 1) * uStep, v + (right - left - 1) * vStep)) right--;
-        if (left < right) DrawRow({target.Row(y + 1) + 1 + left, right - left, from, u, v, uStep, vStep, tint, tinted}, piece.mode);
+        if (left < right) DrawRow({target.Row(y + 1) + 1 + first + left, right - left, from, u, v, uStep, vStep, tint, tinted}, piece.mode);
     }
 }
 
@@ -196,6 +258,7 @@ void MemoryTarget::BeginLayer(const Box& area, float resolution, Color color) {
     pixels.width = std::max(static_cast<int>(std::ceil(area.width * resolution)), 1) + 2;
     pixels.height = std::max(static_cast<int>(std::ceil(area.height * resolution)), 1) + 2;
     pixels.colors.assign(static_cast<std::size_t>(pixels.width) * pixels.height, 0);
+    layer.raster.content = {0, 0, pixels.width, pixels.height};
     layer.origin = {area.x, area.y};
     layer.resolution = resolution;
     if (color.a > 0) Clear(color);
