@@ -86,7 +86,7 @@ struct Index {
         files.clear();
         all.clear();
         std::error_code error;
-        for (const auto& entry : fs::recursive_directory_iterator(root, error))
+        for (const auto& entry : fs::recursive_directory_iterator(root, fs::directory_options::follow_directory_symlink, error))
             if (entry.is_regular_file()) all.push_back(entry.path().lexically_relative(root).generic_string());
         std::sort(all.begin(), all.end());
         for (const std::string& path : all) {
