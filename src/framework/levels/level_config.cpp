@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
+#include "profile/skins_node.h"
 
 REGISTER(BoosterGiftSettings);
 REGISTER(SkinGiftSettings);
@@ -15,6 +16,11 @@ REGISTER(DifficultyChapters);
 REGISTER(InstantCleaningSettings);
 REGISTER(LocationSettings);
 REGISTER(LevelConfig);
+
+const std::string& SkinGiftSettings::GetRewardSkinName() const {
+    const bool ownsIt = SkinsNode::GetSkinCondition(CharacterName, SkinName) == SkinConditionType::Unlocked;
+    return HaveAlternativeReward && ownsIt ? AlternativeSkinName : SkinName;
+}
 
 int LevelCount(std::span<const ChapterSettings> chapters) {
     int count = 0;

@@ -18,6 +18,7 @@
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 #include "profile/upgrades_node.h"
+#include "splittests/tests_manager.h"
 
 REGISTER(TimersManager);
 
@@ -79,13 +80,22 @@ void TimersManager::StartTimersFromSave() {
     LiftMiniGameNode::CheckAfterOffline();
     ImmortalityNode::CheckAfterOffline();
     BoostersNode::CheckAfterOffline();
-    GameEventsNode::CheckAfterOffline();
+    RestoreLiveEvents();
 
     if (std::exchange(_needMadeTimerReset, false))
         for (const auto& task : _timersUpdates) task->ChangeInvokeTime(TimeHelper::Now().AddSeconds(-1));
 
     StopTimers();
     _updateCounter = StartRoutine(TimersUpdate());
+}
+
+// Split tests decide on live events, so theirs come when the tests are known.
+void TimersManager::RestoreLiveEvents() {
+    TestsManager* const tests = TestsManager::Instance();
+    if (!tests || tests->isInitialized) return GameEventsNode::CheckAfterOffline();
+    const Action<> restore = Bind<&GameEventsNode::CheckAfterOffline>();
+    tests->onBehaviorsManagerInit.Remove(restore);
+    tests->onBehaviorsManagerInit.Add(restore);
 }
 
 Routine TimersManager::TimersUpdate() {

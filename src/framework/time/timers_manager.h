@@ -38,6 +38,7 @@ protected:
 
 private:
     void Init(const TimeInitializationProcessCompleteEvent& event);
+    static void RestoreLiveEvents();
     Routine TimersUpdate();
     void CompleteDueTasks();
 

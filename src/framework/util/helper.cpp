@@ -7,6 +7,10 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/core/json.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/layout_group.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/scroll_view.h"
 #include "profile/encryption_manager.h"
 
 std::string Helper::GetDataDirPath(const std::string& relativePath) {
@@ -60,6 +64,16 @@ std::array<Vec2, 3> Helper::CreateCurve(Vec2 from, Vec2 to, float percent, float
     const float length = way.Length();
     const Vec2 left = length > 0 ? Vec2{-way.y, way.x} / length : Vec2{};
     return {from, from + way * std::clamp(percent, 0.0f, 1.0f) + left * difference, to};
+}
+
+Vec2 Helper::ScrollResultPosition(const ScrollView& view, const RectTransform& child, ScrollRestriction restriction) {
+    LayoutController::Rebuild(*view.content);
+    const Vec2 place = -(view.viewport->Object().LocalPosition() + child.Object().LocalPosition());
+    return {restriction == ScrollRestriction::Horizontal ? 0 : place.x, restriction == ScrollRestriction::Vertical ? 0 : place.y};
+}
+
+void Helper::ScrollTo(const ScrollView& view, const RectTransform& child, ScrollRestriction restriction) {
+    view.content->Object().SetLocalPosition(ScrollResultPosition(view, child, restriction));
 }
 
 std::string Helper::GetPlatformVersion() { return "android; " + Application::Version(); }

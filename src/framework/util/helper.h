@@ -10,6 +10,11 @@
 #include "engine/core/geometry.h"
 #include "framework/shared/level_goal_type.h"
 
+class RectTransform;
+class ScrollView;
+
+enum class ScrollRestriction { None, Vertical, Horizontal };
+
 // Small services for the whole game.
 class Helper {
 public:
@@ -44,6 +49,10 @@ public:
 
     // A way from one point to another over a third one, which lies so far along it (0 to 1) and so far to its left.
     static std::array<Vec2, 3> CreateCurve(Vec2 from, Vec2 to, float percent, float difference);
+
+    // Where the content of a scroll view has to lie so that a child of it is seen; along one axis alone if restricted.
+    static Vec2 ScrollResultPosition(const ScrollView& view, const RectTransform& child, ScrollRestriction restriction);
+    static void ScrollTo(const ScrollView& view, const RectTransform& child, ScrollRestriction restriction);
 
     static std::string GetPlatformVersion();
 

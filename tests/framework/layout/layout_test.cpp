@@ -3,12 +3,14 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/pointing.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "framework/layout/canvas_safe_area.h"
 #include "framework/layout/custom_content_fitter.h"
 #include "framework/layout/custom_layout_group.h"
 #include "framework/layout/text_curve.h"
 #include "framework/layout/text_icons.h"
+#include "framework/util/helper.h"
 #include "world.h"
 
 class LayoutTest : public WorldTest {
@@ -58,6 +60,18 @@ TEST_F(LayoutTest, APanelKeepsClearOfTheNotch) {
     screen.SetActive(true);
     EXPECT_EQ(panel.AnchorMin(), (Vec2{100 / static_cast<float>(Screen::Width()), 0}));
     EXPECT_EQ(panel.AnchorMax(), (Vec2{1, 0.5f}));
+}
+
+TEST_F(LayoutTest, AViewScrollsToAChild) {
+    RectTransform& frame = AddRect("view", nullptr, {}, {200, 200});
+    auto& view = frame.Object().AddComponent<ScrollView>();
+    view.viewport = &AddRect("viewport", &frame.Object(), {5, 7}, {200, 200});
+    view.content = &AddRect("content", &view.viewport->Object(), {}, {2000, 2000});
+    RectTransform& item = AddRect("item", &view.content->Object(), {300, -400});
+    EXPECT_EQ(Helper::ScrollResultPosition(view, item, ScrollRestriction::None), (Vec2{-305, 393}));
+    EXPECT_EQ(Helper::ScrollResultPosition(view, item, ScrollRestriction::Vertical), (Vec2{-305, 0}));
+    Helper::ScrollTo(view, item, ScrollRestriction::Horizontal);
+    EXPECT_EQ(view.content->Object().LocalPosition(), (Vec2{0, 393}));
 }
 
 TEST_F(LayoutTest, ATextBendsAlongItsCurve) {
