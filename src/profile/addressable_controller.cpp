@@ -85,6 +85,7 @@ Routine AddressableController::LoadBundle(std::string label) {
     LogBundles("Start downloading " + label);
     download = ContentBundles::Start(label);
     LogBundles("Size is " + std::to_string(download->total));
+    LogBundles("Need update " + label);
     co_await Until([running = download] { return running->isDone; });
     if (download->error.empty()) {
         LogBundles("Completed downloading " + label);

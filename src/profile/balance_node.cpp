@@ -9,6 +9,7 @@
 #include "events/events_controller.h"
 #include "events/records/economy_events.h"
 #include "framework/config/global_config.h"
+#include "framework/config/rows.h"
 #include "framework/shared/resource_reward_info.h"
 #include "framework/time/timer_task.h"
 #include "profile/analytics_node.h"
@@ -37,10 +38,7 @@ const Resource resources[] = {
     {ResourceType::Tokens, &BalanceDataContainer::Tokens, [](int amount) { EventsController::Fire(TokensAmountChangedEvent{amount}); }},
 };
 
-const Resource* Find(ResourceType type) {
-    const auto found = std::find_if(std::begin(resources), std::end(resources), [&](const Resource& resource) { return resource.type == type; });
-    return found == std::end(resources) ? nullptr : found;
-}
+const Resource* Find(ResourceType type) { return FindRow(resources, &Resource::type, type); }
 
 // An edited save can hold any amount.
 int Add(int amount, int change) {

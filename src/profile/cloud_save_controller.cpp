@@ -110,7 +110,7 @@ void CloudSaveController::OnCredentialState(AccountService::State state) {
     const bool isSignedIn = state == State::Authorized && Application::HasInternet() && AppleAuthController::IsLoggedInFirebase() &&
                             FirebaseStorageManager::Instance().HasCurrentUser();
     if (isSignedIn) LogSave("Firebase already have logged user");
-    OnSignedInByApple(isSignedIn);
+    OnSignedIn(isSignedIn);
 }
 
 void CloudSaveController::OnCredentialRevoked() { AppleAuthController::ForgetUser(); }
@@ -118,7 +118,7 @@ void CloudSaveController::OnCredentialRevoked() { AppleAuthController::ForgetUse
 void CloudSaveController::SignInByAppleId() {
     LogSave("Signing in by Apple, while initializing: " + Text(signWhileInit));
     runningSignIns++;
-    if (Application::HasInternet()) AppleAuthController::PerformLoginWithAppleIdAndFirebase(Bind<&CloudSaveController::OnSignedInByApple>(this));
+    if (Application::HasInternet()) AppleAuthController::PerformLoginWithAppleIdAndFirebase(Bind<&CloudSaveController::OnSignedIn>(this));
     else OnSignInEnded();
 }
 
@@ -135,14 +135,14 @@ void CloudSaveController::SignOut() {
     FirebaseStorageManager::Instance().SignOut();
 }
 
-void CloudSaveController::OnSignedInByApple(bool isLogged) {
+void CloudSaveController::OnSignedIn(bool isLogged) {
     if (isLogged) Compare();
     else OnSignInEnded();
 }
 
 void CloudSaveController::OnSignedInByPlayGames(bool isLogged) {
     signWhileInit |= isLogged;
-    OnSignedInByApple(isLogged);
+    OnSignedIn(isLogged);
 }
 
 void CloudSaveController::OnSignInEnded() {

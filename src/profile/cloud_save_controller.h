@@ -46,7 +46,7 @@ private:
     void SignInAgain();
     void OnCredentialState(AccountService::State state);
     void OnCredentialRevoked();
-    void OnSignedInByApple(bool isLogged);
+    void OnSignedIn(bool isLogged);
     void OnSignedInByPlayGames(bool isLogged);
     void OnSignInEnded();
     void FinishInitializing();

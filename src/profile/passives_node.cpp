@@ -1,10 +1,9 @@
 #include "profile/passives_node.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "framework/config/passives_config.h"
+#include "framework/config/rows.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
@@ -13,11 +12,7 @@ REGISTER(PassivesDataContainer);
 
 namespace {
 
-PassiveSaveToken* Find(PassivesType type) {
-    auto& passives = PassivesNode::Data().PassivesData;
-    const auto found = std::find_if(passives.begin(), passives.end(), [&](const PassiveSaveToken& passive) { return passive.passiveType == type; });
-    return found == passives.end() ? nullptr : &*found;
-}
+PassiveSaveToken* Find(PassivesType type) { return FindRow(PassivesNode::Data().PassivesData, &PassiveSaveToken::passiveType, type); }
 
 PassiveSaveToken CreateNewPassiveData(PassivesType type) {
     LogInfo("*** New passive data for " + EnumName(type) + " was created! ***");

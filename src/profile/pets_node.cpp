@@ -1,10 +1,9 @@
 #include "profile/pets_node.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "framework/config/pets_config.h"
+#include "framework/config/rows.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "stations/pet_upgrade_base.h"
@@ -14,11 +13,7 @@ REGISTER(PetsDataContainer);
 
 namespace {
 
-PetSaveToken* Find(PetType type) {
-    auto& pets = PetsNode::Data().PetsData;
-    const auto found = std::find_if(pets.begin(), pets.end(), [&](const PetSaveToken& pet) { return pet.petType == type; });
-    return found == pets.end() ? nullptr : &*found;
-}
+PetSaveToken* Find(PetType type) { return FindRow(PetsNode::Data().PetsData, &PetSaveToken::petType, type); }
 
 PetSaveToken CreateNewPetData(PetType type) {
     LogInfo("*** New pet data for " + EnumName(type) + " was created! ***");

@@ -48,8 +48,8 @@ ProfileData Load() {
 }
 
 // On a worker. The backup follows only once the save itself is whole.
-void Write(const std::string& json, const std::string& path, const std::string& backupPath) {
-    const std::string text = Application::IsEditor() ? json : EncryptionManager::EncryptDecryptString(json);
+void Write(const std::string& json, bool isPlain, const std::string& path, const std::string& backupPath) {
+    const std::string text = isPlain ? json : EncryptionManager::EncryptDecryptString(json);
     if (Files::Write(path, text) && Files::Write(backupPath, text)) return;
     Jobs::OnMainThread([path] {
         Log::Error<ProfileManager>("While writing save was thrown exception: " + path);
@@ -93,7 +93,7 @@ void ProfileManager::Save(bool force) {
     Files::CreateFolder(SavesFolder());
     const std::string json = GetJson();
     dataWasModified = false;
-    Jobs::RunInOrder([json, path = GetSavePath(), backup = BackupPath()] { Write(json, path, backup); });
+    Jobs::RunInOrder([json, isPlain = Application::IsEditor(), path = GetSavePath(), backup = BackupPath()] { Write(json, isPlain, path, backup); });
     if (CloudSaveController* cloud = CloudSaveController::Instance()) cloud->StoreSave(json);
 }
 

@@ -10,6 +10,7 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "framework/config/global_config.h"
+#include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
@@ -47,11 +48,7 @@ LevelConfigManager& Catalogue() { return *LevelConfigManager::Instance(); }
 
 const std::map<LevelDifficulty, int> noLevels{{LevelDifficulty::Starting, 0}, {LevelDifficulty::Normal, 0}, {LevelDifficulty::Hard, 0}};
 
-LocationsDataContainer* Find(HotelName hotel) {
-    auto& hotels = ProgressNode::Data().LocationsData;
-    const auto found = std::find_if(hotels.begin(), hotels.end(), [&](const LocationsDataContainer& one) { return one.LocationName == hotel; });
-    return found == hotels.end() ? nullptr : &*found;
-}
+LocationsDataContainer* Find(HotelName hotel) { return FindRow(ProgressNode::Data().LocationsData, &LocationsDataContainer::LocationName, hotel); }
 
 // The position that the player leaves stays with its hotel; the one of the new hotel becomes the current one.
 void MakeCurrent(HotelName hotel) {
@@ -321,8 +318,7 @@ void ProgressNode::FixLocationDupes() {
     LogHotels(hotels);
     std::vector<LocationsDataContainer> kept;
     for (const LocationsDataContainer& hotel : hotels) {
-        const auto isSame = [&](const LocationsDataContainer& one) { return one.LocationName == hotel.LocationName; };
-        if (std::none_of(kept.begin(), kept.end(), isSame)) kept.push_back(hotel);
+        if (!FindRow(kept, &LocationsDataContainer::LocationName, hotel.LocationName)) kept.push_back(hotel);
     }
     hotels = std::move(kept);
     LogInfo(" ==== Distincted data");

@@ -7,6 +7,7 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
+#include "framework/config/rows.h"
 #include "framework/time/time_helper.h"
 #include "meta/special_offers_mediator.h"
 #include "profile/game_events_node.h"
@@ -40,10 +41,7 @@ std::map<std::string, OfferInfo>& CurrentShowings() {
     return GameEventsNode::IsInsideEvent() ? PurchasesNode::Data().ActiveEventOffersInfo : PurchasesNode::Data().ActiveOffersInfo;
 }
 
-OfferTimer* Find(std::vector<OfferTimer>& offers, const std::string& offer) {
-    const auto found = std::find_if(offers.begin(), offers.end(), [&](const OfferTimer& running) { return running.Id == offer; });
-    return found == offers.end() ? nullptr : &*found;
-}
+OfferTimer* Find(std::vector<OfferTimer>& offers, const std::string& offer) { return FindRow(offers, &OfferTimer::Id, offer); }
 
 void Disable(const std::string& offer, bool ofEvent) {
     std::vector<OfferTimer>& offers = Offers(ofEvent);

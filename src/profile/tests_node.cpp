@@ -1,21 +1,16 @@
 #include "profile/tests_node.h"
 
-#include <algorithm>
-
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "framework/config/rows.h"
 #include "profile/encryption_manager.h"
 
 REGISTER(TestSaveToken);
 REGISTER(TestsDataContainer);
 
-TestSaveToken* TestsNode::GetTestDataByName(const std::string& name) {
-    auto& tests = Data().testsData;
-    const auto found = std::find_if(tests.begin(), tests.end(), [&](const TestSaveToken& test) { return test.Name == name; });
-    return found == tests.end() ? nullptr : &*found;
-}
+TestSaveToken* TestsNode::GetTestDataByName(const std::string& name) { return FindRow(Data().testsData, &TestSaveToken::Name, name); }
 
 void TestsNode::UpdateTestData(const std::string& name, const std::string& variant, bool isNew, bool isForever) {
     if (TestSaveToken* test = GetTestDataByName(name)) *test = {name, variant, isNew, isForever};

@@ -6,6 +6,7 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/time_helper.h"
@@ -23,11 +24,7 @@ REGISTER(UpgradesDataContainer);
 
 namespace {
 
-HotelUpgradesSaveToken* Find(HotelName hotel) {
-    auto& hotels = UpgradesNode::Data().UpgradesData;
-    const auto found = std::find_if(hotels.begin(), hotels.end(), [&](const HotelUpgradesSaveToken& one) { return one.HotelName == hotel; });
-    return found == hotels.end() ? nullptr : &*found;
-}
+HotelUpgradesSaveToken* Find(HotelName hotel) { return FindRow(UpgradesNode::Data().UpgradesData, &HotelUpgradesSaveToken::HotelName, hotel); }
 
 HotelUpgradesSaveToken* FindOrSay(HotelName hotel) {
     HotelUpgradesSaveToken* data = Find(hotel);
@@ -36,10 +33,9 @@ HotelUpgradesSaveToken* FindOrSay(HotelName hotel) {
 }
 
 UpgradeSaveToken* FindIn(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number) {
-    const auto found = std::find_if(list.begin(), list.end(), [&](const UpgradeSaveToken& upgrade) {
-        return upgrade.upgradeType == type && upgrade.numberOfSameUpgradeType == number;
-    });
-    return found == list.end() ? nullptr : &*found;
+    for (UpgradeSaveToken& upgrade : list)
+        if (upgrade.upgradeType == type && upgrade.numberOfSameUpgradeType == number) return &upgrade;
+    return nullptr;
 }
 
 // The set of the hotel where the player is; none outside a hotel.

@@ -7,6 +7,7 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/localization.h"
 #include "framework/config/resource_config.h"
+#include "framework/config/rows.h"
 #include "profile/game_events_node.h"
 
 REGISTER(HotelUpgradeLevel);
@@ -69,8 +70,8 @@ std::string HotelUpgradeBase::GetDescription(int level) const {
 }
 
 int HotelUpgradeBase::GetParamUniqId(ParamImage image) const {
-    const auto found = std::find_if(paramsInfo.begin(), paramsInfo.end(), [&](const UniqParamsInfo& info) { return info.image == image; });
-    return found == paramsInfo.end() ? 0 : found->id;
+    const UniqParamsInfo* info = FindRow(paramsInfo, &UniqParamsInfo::image, image);
+    return info ? info->id : 0;
 }
 
 UpgradeDiffParamsSetup HotelUpgradeBase::Param(ParamImage image, const std::string& key, float oldValue, float newValue) const {

@@ -13,5 +13,5 @@ auto* At(List& list, int index) {
 template <class List, class Field, class Key>
 auto* FindRow(List& rows, Field key, const Key& value) {
     const auto found = std::ranges::find(rows, value, key);
-    return found == rows.end() ? nullptr : &*found;
+    return found == std::ranges::end(rows) ? nullptr : &*found;
 }
