@@ -13,12 +13,18 @@ REGISTER(Toggle);
 
 namespace {
 
-// The look of a picture while it is pressed, or none: "button_main_pressed" beside "button_main".
-Picture* PressedPicture(const Image* face) {
-    if (!face || !face->sprite) return nullptr;
-    const std::string& file = face->sprite->File();
-    const std::size_t art = file.rfind("art/interface/");
-    return art == std::string::npos ? nullptr : Assets::Load<Picture>("art/interface/" + face->sprite->Name() + "_pressed");
+constexpr const char* Folder = "art/interface/";
+
+bool IsOfInterface(const Picture& picture) { return picture.File().find(Folder) != std::string::npos; }
+
+// "button_main_pressed" beside "button_main", where there is one.
+Picture* PressedPicture(const Picture& face) { return IsOfInterface(face) ? Assets::Load<Picture>(Folder + face.Name() + "_pressed") : nullptr; }
+
+// Long and round buttons have one grey picture each.
+Picture* OffPicture(const Picture& face) {
+    if (!IsOfInterface(face) || !face.Name().starts_with("button_")) return nullptr;
+    if (face.Name().starts_with("button_round")) return Assets::Load<Picture>("art/interface/button_round_off");
+    return face.cuts.left > 0 && face.cuts.top == 0 ? Assets::Load<Picture>("art/interface/button_disabled") : nullptr;
 }
 
 }  // namespace
@@ -29,12 +35,15 @@ void Selectable::Attached() {
 
 bool Selectable::IsInteractable() const { return interactable && IsActiveAndEnabled() && CanvasGroup::IsInteractable(Object()); }
 
-Image* Selectable::Face() const { return Object().GetComponentInChildren<Image>(); }
-
-void Selectable::SetPressed(bool on) {
-    if (pressed == on) return;
-    pressed = on;
-    if (Image* face = Face()) face->ShowInstead(on ? PressedPicture(face) : nullptr);
+void Selectable::ShowState() {
+    const State state = pressed ? State::Pressed : interactable ? State::Normal : State::Off;
+    if (shown == state) return;
+    shown = state;
+    Image* face = Object().GetComponentInChildren<Image>();
+    const Picture* usual = face ? face->sprite.Get() : nullptr;
+    Picture* picture = !usual || state == State::Normal ? nullptr : state == State::Pressed ? PressedPicture(*usual) : OffPicture(*usual);
+    if (face) face->ShowInstead(picture);
+    pales = state == State::Off && !picture;
 }
 
 Transform2D Selectable::PressedShift() const {

@@ -14,8 +14,12 @@ public:
 
     bool IsInteractable() const;  // as the canvas groups around it have it, too
     bool IsPressed() const { return pressed; }
-    // Where what lies on it goes while it is pressed, in the world.
+
+    // For the drawing of canvases: shows the picture that fits its state. What lies on it goes down while it is pressed,
+    // and pales where there is no picture for a button that doesn't work.
+    void ShowState();
     Transform2D PressedShift() const;
+    Color Paleness() const { return pales ? Color{0.76f, 0.72f, 0.7f, 1} : Color{}; }
 
     // What a finger does on it. A press that a scroll view takes away ends without a tap.
     virtual void Pressed(const PointerEvent&) {}
@@ -26,14 +30,14 @@ public:
 
 protected:
     void Attached() override;
-    void Disabled() override { SetPressed(false); }
+    void Disabled() override { pressed = false; }
 
 private:
     friend class TapRouting;
-    void SetPressed(bool on);  // shows "button_main_pressed" instead of "button_main"
-    Image* Face() const;       // the picture that a finger presses
+    enum class State { Normal, Pressed, Off };
 
-    bool pressed = false;
+    bool pressed = false, pales = false;
+    State shown = State::Normal;
 
     DESCRIBE(Selectable, (Component), (interactable))
 };

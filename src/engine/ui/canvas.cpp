@@ -48,45 +48,49 @@ public:
     TreePainter(Painter& painter, const SceneObject& top) : painter(painter), top(top) {}
 
     // `moved` brings everything to where a pressed button takes it.
-    void Draw(const SceneObject& object, float alpha, const Transform2D* moved) {
-        const Selectable* pressed = nullptr;
+    void Draw(const SceneObject& object, Color tint, const Transform2D* moved) {
+        Selectable* selectable = nullptr;
         const Component* mask = nullptr;
-        for (const Component* component : object.Components()) {
+        for (Component* component : object.Components()) {
             const Role role = RoleOf(*component);
             if (role == Role::None || role == Role::Graphic || !component->IsEnabled()) continue;
-            if (role == Role::Group) alpha *= static_cast<const CanvasGroup*>(component)->alpha;
+            if (role == Role::Group) tint.a *= static_cast<const CanvasGroup*>(component)->alpha;
             else if (role == Role::Mask) mask = component;
             else if (role == Role::Canvas && &object != &top && static_cast<const Canvas*>(component)->overrideSorting) return;
-            else if (role == Role::Selectable && static_cast<const Selectable*>(component)->IsPressed()) pressed = static_cast<const Selectable*>(component);
+            else if (role == Role::Selectable) selectable = static_cast<Selectable*>(component);
         }
-        if (alpha <= 0) return;
+        if (tint.a <= 0) return;
+        if (selectable) {
+            selectable->ShowState();
+            tint = tint * selectable->Paleness();
+        }
 
         const Transform2D place = moved ? *moved * object.WorldTransform() : object.WorldTransform();
         for (Component* component : object.Components()) {
             const Role role = RoleOf(*component);
             if ((role != Role::Graphic && role != Role::Renderer) || !component->IsEnabled()) continue;
-            if (role == Role::Graphic) static_cast<Graphic*>(component)->Draw(painter, place, {1, 1, 1, alpha});
-            else DrawRenderer(*static_cast<Renderer*>(component), alpha);
+            if (role == Role::Graphic) static_cast<Graphic*>(component)->Draw(painter, place, tint);
+            else DrawRenderer(*static_cast<Renderer*>(component), tint);
         }
 
         Transform2D below;
-        if (pressed) {
-            below = moved ? *moved * pressed->PressedShift() : pressed->PressedShift();
+        if (selectable && selectable->IsPressed()) {
+            below = moved ? *moved * selectable->PressedShift() : selectable->PressedShift();
             moved = &below;
         }
         if (mask) painter.PushClip(place, object.Rect()->LocalBox());
         for (const SceneObject* child : object.Children())
-            if (child->IsActive()) Draw(*child, alpha, moved);
+            if (child->IsActive()) Draw(*child, tint, moved);
         if (mask) painter.PopClip();
     }
 
 private:
     // A puppet or a cloud of particles fades as a whole.
-    void DrawRenderer(Renderer& renderer, float alpha) {
-        if (alpha >= 1) return renderer.Draw(painter);
+    void DrawRenderer(Renderer& renderer, Color tint) {
+        if (tint == Color{}) return renderer.Draw(painter);
         painter.BeginGroup({}, painter.Area());
         renderer.Draw(painter);
-        painter.EndGroup({1, 1, 1, alpha});
+        painter.EndGroup(tint);
     }
 
     Painter& painter;
@@ -112,7 +116,10 @@ bool StandsBefore(const SceneObject& a, const SceneObject& b) {
 
 bool Canvas::IsTopmost() const { return !Object().Parent() || !Object().Parent()->GetComponentInParents<Canvas>(); }
 
-void Canvas::Draw(Painter& painter) { TreePainter(painter, Object()).Draw(Object(), Object().Parent() ? CanvasGroup::AlphaAt(*Object().Parent()) : 1, nullptr); }
+void Canvas::Draw(Painter& painter) {
+    const float alpha = Object().Parent() ? CanvasGroup::AlphaAt(*Object().Parent()) : 1;
+    TreePainter(painter, Object()).Draw(Object(), {1, 1, 1, alpha}, nullptr);
+}
 
 std::vector<Canvas*> Canvas::InDrawingOrder() {
     std::vector<Canvas*> canvases;

@@ -183,7 +183,7 @@ private:
         if (selectable && selectable->IsInteractable()) finger.pressed = selectable;
         fingers.push_back(finger);
         if (!finger.pressed) return;
-        selectable->SetPressed(true);
+        selectable->pressed = true;
         Guard(*selectable, [&] { selectable->Pressed(event); });
     }
 
@@ -198,7 +198,7 @@ private:
         const PointerEvent event = EventOf(finger, touch);
         if (finger.scroll && !finger.scrolls && Distance(event.world, View::Interface().ScreenToWorld(touch.start)) > Slack) {
             finger.scrolls = true;
-            if (finger.pressed) finger.pressed->SetPressed(false);
+            if (finger.pressed) finger.pressed->pressed = false;
             finger.pressed = nullptr;
             finger.responder = nullptr;
             finger.scroll->BeginDrag(event);
@@ -214,7 +214,7 @@ private:
         const bool isTap = touch.phase == Touch::Phase::Ended && ended.responder && ended.responder->IsActive() &&
                            Responder(Pointing::ElementAt(touch.position)) == ended.responder;
         if (Selectable* pressed = ended.pressed) {
-            pressed->SetPressed(false);
+            pressed->pressed = false;
             Guard(*pressed, [&] { pressed->Released(event); });
             if (isTap && pressed->IsInteractable()) Guard(*pressed, [&] { pressed->Tapped(event); });
         }

@@ -1,5 +1,7 @@
 #include "engine/ui/text.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/painter.h"
@@ -73,7 +75,15 @@ std::string Text::LinkAt(Vec2 world) {
 }
 
 void Text::Draw(Painter& painter, const Transform2D& place, Color tint) {
-    if (!text.empty()) painter.Draw(Layout(), place, tint);
+    if (text.empty()) return;
+    const TextLayout& letters = Layout();
+    if (edge.a <= 0 || tint.a >= 1) return painter.Draw(letters, place, tint);
+    // The edge must not shine through the letters.
+    const Box box = Object().Rect()->LocalBox();
+    const Vec2 half{std::max(box.width, letters.Size().x) / 2 + size, std::max(box.height, letters.Size().y) / 2 + size};
+    painter.BeginGroup(place, {box.Center().x - half.x, box.Center().y - half.y, half.x * 2, half.y * 2});
+    painter.Draw(letters, place, tint.WithAlpha(1));
+    painter.EndGroup({1, 1, 1, tint.a});
 }
 
 Vec2 Text::PreferredSize(float width) const { return TextLayout::PreferredSize(text, Style(), width); }
