@@ -1,4 +1,4 @@
-// Each widget in each of its states, to be looked at: GALLERY=picture.png ./test 'Gallery*'
+// Each widget in each of its states, to be looked at: GALLERY=picture.png ./test 'WidgetGallery*'
 
 #include <cstdlib>
 
@@ -15,14 +15,10 @@
 #include "engine/ui/text.h"
 #include "world.h"
 
-using GalleryTest = WorldTest;
+using WidgetGalleryTest = WorldTest;
 
-TEST_F(GalleryTest, ShowsEachWidgetInEachState) {
-    const std::filesystem::path here = std::filesystem::current_path(), data = folder + "/data";
-    std::filesystem::create_directories(data);
-    std::filesystem::create_directory_symlink(here / "data/art", data / "art");
-    std::filesystem::create_directory_symlink(here / "tests/data/templates", data / "templates");
-    Resources::SetRoot(data);
+TEST_F(WidgetGalleryTest, ShowsEachWidgetInEachState) {
+    Resources::SetRoot("tests/data");
     Screen::SetSize(1920, 1080);
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.AddComponent<Canvas>();
