@@ -8,3 +8,7 @@
 REGISTER(EventCollectedRewards);
 REGISTER(GameEventSaveToken);
 REGISTER(GameEventsDataContainer);
+
+GameEventSaveToken* GameEventsNode::CurrentGameEventData() { return nullptr; }
+GameEventSaveToken* GameEventsNode::LastGameEventData() { return nullptr; }
+GameEventSaveToken* GameEventsNode::GetDataForEvent(GameEventName) { return nullptr; }

@@ -59,9 +59,9 @@ public:
     static bool IsInsideEvent() { return false; }
     static bool IsEventRewardTime() { return false; }
     static bool CanShowEventCompleteWindow() { return false; }
-    static GameEventSaveToken* CurrentGameEventData() { return nullptr; }
-    static GameEventSaveToken* LastGameEventData() { return nullptr; }
-    static GameEventSaveToken* GetDataForEvent(GameEventName) { return nullptr; }
+    static GameEventSaveToken* CurrentGameEventData();
+    static GameEventSaveToken* LastGameEventData();
+    static GameEventSaveToken* GetDataForEvent(GameEventName event);
 
     static void CheckAfterOffline() {}
     static void CheckForConfigUpdates() {}
