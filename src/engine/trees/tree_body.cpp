@@ -1,6 +1,7 @@
 #include "engine/trees/tree_body.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/log.h"
 #include "engine/trees/behavior_tree.h"
@@ -141,9 +142,11 @@ std::string TreeBody::Describe() const {
         for (const TreeTask* above = task->parent; above; above = above->parent) depth++;
         text += std::string(2 * depth, ' ') + task->type->name;
         for (const Field& field : task->type->fields) {
+            if (field.name == "enabled") continue;
             Json value;
-            if (field.name != "enabled") field.type->write(field.address(task->type->self(task.get())), value);
-            if (!value.is_null() && value != "" && value != 0) text += " " + field.name + "=" + (value.is_string() ? value.get<std::string>() : value.dump());
+            field.type->write(field.address(task->type->self(task.get())), value);
+            static const std::set<std::string, std::less<>> nothing{"null", "\"\"", "0", "0.0", "false", "[]", "{}"};
+            if (const std::string shown = value.dump(); !nothing.contains(shown)) text += " " + field.name + "=" + shown;
         }
         text += "\n";
     }
