@@ -34,11 +34,12 @@ void ProjectOntoTheFloor(benchmark::State& state) {
 }
 BENCHMARK(ProjectOntoTheFloor)->Unit(benchmark::kNanosecond);
 
+// Once for each scene, with the first path.
 void BuildTheFloorOfAHotel(benchmark::State& state) {
     AddHotel();
     for (auto _ : state) {
         NavMesh::Forget();
-        benchmark::DoNotOptimize(NavMesh::Project({1, -1}, 2));
+        benchmark::DoNotOptimize(NavMesh::FindPath({-8.6F, 0.9F}, {9.5F, -5}));
     }
 }
 BENCHMARK(BuildTheFloorOfAHotel)->Unit(benchmark::kMicrosecond);

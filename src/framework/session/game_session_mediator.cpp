@@ -41,7 +41,8 @@ const ChapterSettings* GameSessionMediator::GetChapterInfoFrom(const GameProgres
 }
 
 GameProgressStats& GameSessionMediator::GetCurrentSessionProgress() {
-    return IsInEvent() ? *GameEventsNode::LastGameEventData()->eventProgress : ProgressNode::GameProgressStats();
+    const auto event = IsInEvent() ? GameEventsNode::LastGameEventData() : nullptr;
+    return event ? *event->eventProgress : ProgressNode::GameProgressStats();
 }
 
 GameProgressStats GameSessionMediator::GetNewCurrentSessionProgress() {
