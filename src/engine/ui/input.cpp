@@ -57,6 +57,12 @@ bool Input::PressBegan() {
 Vec2 Input::PointerPosition() { return Get().pointer; }
 bool Input::BackPressed() { return Get().backPressed; }
 
+void Input::ShowKeyboard(bool on) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (on) SDL_StartTextInput();
+    else SDL_StopTextInput();
+}
+
 void Input::Handle(const SDL_Event& event) {
     switch (event.type) {
         // SDL reports a finger as a mouse, too; that one is left out.

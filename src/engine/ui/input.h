@@ -30,6 +30,8 @@ public:
     static Vec2 PointerPosition();            // where touch 0 is or was last
     static bool BackPressed();                // the back key of a phone, Escape of a keyboard, in this frame
 
+    static void ShowKeyboard(bool on);  // of a phone
+
     // What the window reports.
     static void Handle(const SDL_Event& event);
     // The same by hand, from the next frame on.

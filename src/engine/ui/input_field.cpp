@@ -3,6 +3,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/ui/input.h"
 #include "engine/ui/text.h"
 
 REGISTER(InputField);
@@ -54,12 +55,14 @@ void InputField::Focus() {
     if (IsFocused()) return;
     if (focused) focused->Leave();
     focused = this;
+    Input::ShowKeyboard(true);
     Show();
 }
 
 void InputField::Leave() {
     if (!IsFocused()) return;
     focused = nullptr;
+    Input::ShowKeyboard(false);
     Show();
     onEndEdit(text);
 }

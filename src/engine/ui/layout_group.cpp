@@ -38,6 +38,13 @@ void Settle(const std::vector<LayoutController*>& controllers) {
     }
 }
 
+// Asked for each element in each frame, so no search by dynamic type.
+const LayoutElement* ElementOf(const SceneObject& object) {
+    for (const Component* component : object.Components())
+        if (&component->GetType() == &TypeOf<LayoutElement>()) return static_cast<const LayoutElement*>(component);
+    return nullptr;
+}
+
 float Along(Vec2 size, LayoutController::Axis axis) { return axis == LayoutController::Across ? size.x : size.y; }
 
 void SetAlong(RectTransform& rect, LayoutController::Axis axis, float size) {
@@ -71,7 +78,7 @@ void LayoutController::Rebuild(RectTransform& rect) {
 
 float LayoutController::PreferredSize(const RectTransform& rect, Axis axis) {
     const SceneObject& object = rect.Object();
-    if (const auto* element = object.GetComponent<LayoutElement>(); element && Along(element->preferredSize, axis) >= 0) return Along(element->preferredSize, axis);
+    if (const LayoutElement* element = ElementOf(object); element && Along(element->preferredSize, axis) >= 0) return Along(element->preferredSize, axis);
     if (const auto* group = object.GetComponent<LayoutGroup>(); group && group->IsEnabled()) return group->ContentSize(axis);
     if (const auto* graphic = object.GetComponent<Graphic>()) return Along(graphic->PreferredSize(axis == Across ? 0 : rect.Width()), axis);
     return Along(rect.Size(), axis);
@@ -93,7 +100,7 @@ std::size_t LayoutGroup::Situation() const {
         all = (all ^ std::hash<ObjectId>()(child->Id())) * 0x100000001b3;
         add(child->Rect()->Width());
         add(child->Rect()->Height());
-        const auto* element = child->GetComponent<LayoutElement>();
+        const LayoutElement* element = ElementOf(*child);
         add(element && element->ignoreLayout);
     }
     return all;
@@ -103,7 +110,7 @@ std::vector<RectTransform*> LayoutGroup::ArrangedChildren() const {
     std::vector<RectTransform*> children;
     for (const SceneObject* child : Object().Children()) {
         if (!child->IsActive() || !child->Rect()) continue;
-        const auto* element = child->GetComponent<LayoutElement>();
+        const LayoutElement* element = ElementOf(*child);
         if (!element || !element->ignoreLayout) children.push_back(child->Rect());
     }
     return children;

@@ -86,4 +86,8 @@ void Text::Draw(Painter& painter, const Transform2D& place, Color tint) {
     painter.EndGroup({1, 1, 1, tint.a});
 }
 
-Vec2 Text::PreferredSize(float width) const { return TextLayout::PreferredSize(text, Style(), width); }
+Vec2 Text::PreferredSize(float width) const {
+    const TextStyle style = Style();
+    if (measured.text != text || measured.style != style || measured.width != width) measured = {text, style, width, TextLayout::PreferredSize(text, style, width)};
+    return measured.size;
+}

@@ -47,6 +47,12 @@ private:
         TextStyle style;
         Box box;
     } laidOut;  // what the layout was made for
+    mutable struct {
+        std::string text;
+        TextStyle style;
+        float width = -1;
+        Vec2 size;
+    } measured;  // fitters ask in each frame
 
     DESCRIBE(Text, (Graphic), (text, key, size, edge, align, verticalAlign, wrap, rich, shrinks, SetText, SetKey))
 };

@@ -7,11 +7,14 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/input.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/pointing.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
+#include "engine/ui/text.h"
 #include "world.h"
 
 namespace {
@@ -194,6 +197,45 @@ TEST_F(TapsTest, ASliderFollowsTheFinger) {
     Input::TouchMoves(0, OnScreen({500, 300}));
     RunFrame();
     EXPECT_EQ(slider.Value(), 10);
+}
+
+TEST_F(TapsTest, ADropdownClosesOnAChoiceAndOnATapBesideIt) {
+    SceneObject& box = AddBox("choice", canvas, {0, 0}, {300, 80});
+    AddBox("caption", box, {0, 0}, {280, 60}).AddComponent<Text>();
+    AddButton("behind the list", canvas, {0, -200}, {300, 80});
+    Dropdown& choice = box.AddComponent<Dropdown>();
+    choice.SetOptions({"Gold", "Gems", "Keys"});
+    int heard = -1;
+    choice.onValueChanged.Add(Bind(&choice, [&](int value) { heard = value; }));
+
+    Tap({0, 0});
+    Tap({0, -160});  // the second row
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(choice.caption->GetText(), "Gems");
+    Tap({0, 0});
+    Tap({700, 300});
+    EXPECT_TRUE(tapped.empty());
+    EXPECT_EQ(TappedBy({0, -200}), Names{"behind the list"});
+}
+
+TEST_F(TapsTest, AFieldTakesWhatIsTypedUntilATapElsewhere) {
+    const auto typed = [&](InputField::Kind kind, int limit, const char* letters) {
+        SceneObject& box = AddBox("field", canvas, {0, 0}, {300, 80});
+        AddBox("text", box, {0, 0}, {280, 60}).AddComponent<Text>();
+        InputField& field = box.AddComponent<InputField>();
+        field.kind = kind;
+        field.characterLimit = limit;
+        Tap({0, 0});
+        InputField::Type(letters);
+        Tap({700, 300});
+        InputField::Type("lost");
+        box.SetActive(false);
+        return field.GetText();
+    };
+    EXPECT_EQ(typed(InputField::Kind::Any, 0, "Lena <b>"), "Lena <b>");
+    EXPECT_EQ(typed(InputField::Kind::Any, 3, "Жанна"), "Жан");
+    EXPECT_EQ(typed(InputField::Kind::WholeNumber, 0, "-1a2.5-"), "-125");
+    EXPECT_EQ(typed(InputField::Kind::Number, 0, "1.2.5"), "1.25");
 }
 
 TEST_F(TapsTest, CollidersAreFoundNearestFirst) {
