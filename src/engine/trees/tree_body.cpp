@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/log.h"
+#include "engine/core/text.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 
@@ -17,19 +18,19 @@ std::vector<std::unique_ptr<TreeBody>>& Discarded() {
     return discarded;
 }
 
+}  // namespace
+
 // A task that stumbles has failed; the game goes on.
 template <class Call>
-bool Guard(const TreeTask& task, Call call) {
+bool TreeBody::Guard(const TreeTask& task, Call call) {
     try {
         call();
         return true;
     } catch (const std::exception& error) {
-        LogError(task.Object().Path() + ": " + task.Tree().treeName + ": " + task.GetType().name + ": " + error.what());
+        LogError((task.object ? task.object->Path() + ": " : "") + (task.tree ? task.tree->treeName + ": " : "") + task.type->name + ": " + error.what());
         return false;
     }
 }
-
-}  // namespace
 
 BehaviorTree& TreeTask::Tree() const { return *tree; }
 
@@ -145,8 +146,9 @@ std::string TreeBody::Describe() const {
             if (field.name == "enabled") continue;
             Json value;
             field.type->write(field.address(task->type->self(task.get())), value);
-            static const std::set<std::string, std::less<>> nothing{"null", "\"\"", "0", "0.0", "false", "[]", "{}"};
-            if (const std::string shown = value.dump(); !nothing.contains(shown)) text += " " + field.name + "=" + shown;
+            static const std::set<std::string, std::less<>> nothing{"null", "\"\"", "0", "false", "[]", "{}"};
+            const std::string shown = value.is_number_float() ? NumberText(value.get<float>()) : value.dump();
+            if (!nothing.contains(shown)) text += " " + field.name + "=" + shown;
         }
         text += "\n";
     }

@@ -36,6 +36,8 @@ private:
     void Abort(TreeTask& task);
     void Add(TreeTask& task);
     void Remove(TreeTask& task);
+    template <class Call>
+    static bool Guard(const TreeTask& task, Call call);
     static bool ComesBefore(int index, const TreeTask* task);
 
     std::vector<TreeTask*> waiting;  // those that are updated each frame, in tree order

@@ -1,10 +1,15 @@
 #include "engine/trees/tree_plan.h"
 
+#include <stdexcept>
+
 #include "engine/base/files.h"
 #include "engine/core/register.h"
 #include "engine/trees/tree_body.h"
 
 namespace {
+
+constexpr int MaxDepth = 100;
+constexpr std::size_t MaxTasks = 5000;
 
 class PlanReader {
 public:
@@ -16,7 +21,8 @@ public:
             else if (name != "root") Note([&] { reading.Fail("a tree has \"variables\", \"subtrees\" and a \"root\", not \"" + name + "\""); });
         }
         if (const std::optional<std::string> file = Resources::Find("trees/common", ".json")) common = ParseJson(*Files::Read(*file), *file)["subtrees"];
-        if (const auto root = document.find("root"); root != document.end()) ReadNode(*root, -1, "root");
+        if (!document.contains("root")) reading.Fail("a tree needs a \"root\"");
+        ReadPart(document["root"], -1, "root");
     }
 
     TreePlan plan;
@@ -32,14 +38,21 @@ private:
         }
     }
 
-    void ReadNode(const Json& node, int parent, std::string_view step) {
-        const Reading::Step here(reading, step);
+    void ReadPart(const Json& node, int parent, std::string_view name) {
+        const Reading::Step here(reading, name);
+        ReadNode(node, parent);
+    }
+
+    void ReadNode(const Json& node, int parent) {
+        // A level that was downloaded may be anything: this ends the reading altogether.
+        if (++depth > MaxDepth || plan.nodes.size() > MaxTasks) throw std::length_error(reading.source + ": too many tasks: does a subtree hold itself?");
         Note([&] {
             if (node.is_array()) AddTask("Sequence", node, Json(), parent);
             else if (node.is_string()) ReadText(node.get<std::string>(), parent);
             else if (node.is_object() && !node.empty()) ReadObject(node, parent);
             else reading.Fail("expected a task, not " + node.dump().substr(0, 60));
         });
+        depth--;
     }
 
     // {"Task": what it needs, "do": what it runs}
@@ -59,10 +72,7 @@ private:
         const Json statement = subtree ? Json() : ReadStatement(text);
         if (statement.is_object()) return ReadObject(statement, parent);
         if (!subtree) return AddTask(text, Json::object(), Json(), parent);
-        if (depth > 50) reading.Fail("the subtree " + text + " holds itself");
-        depth++;
-        ReadNode(*subtree, parent, text);
-        depth--;
+        ReadPart(*subtree, parent, text);
     }
 
     const Json* FindSubtree(const std::string& name) const {
@@ -98,13 +108,13 @@ private:
     void ReadBranch(const Type& type, int index, const Json& value, const Json& inner) {
         const std::size_t wanted = static_cast<TreeBranch&>(*type.create()).childCount;
         if (wanted == 0) {
-            for (std::size_t i = 0; i < value_types::RequireList(value, reading).size(); i++) ReadNode(value[i], index, "[" + std::to_string(i) + "]");
+            for (std::size_t i = 0; i < value_types::RequireList(value, reading).size(); i++) ReadPart(value[i], index, "[" + std::to_string(i) + "]");
             return;
         }
         if (wanted == 2 && inner.is_null()) reading.Fail("expected a condition, and a task to \"do\"");
         if (wanted == 1 && !inner.is_null()) plan.nodes[index].fields = Fields(type, value);
-        else ReadNode(value, index, "");
-        if (!inner.is_null()) ReadNode(inner, index, "do");
+        else ReadNode(value, index);
+        if (!inner.is_null()) ReadPart(inner, index, "do");
     }
 
     // An object has fields by name. A list fills them in the order in which the class names them, and anything else the first.
@@ -135,7 +145,7 @@ private:
 TreePlan TreePlan::Read(const Json& document, const std::string& source, std::vector<std::string>& errors) {
     try {
         return std::move(PlanReader(document, source, errors).plan);
-    } catch (const DataError& error) {
+    } catch (const std::exception& error) {
         errors.push_back(error.what());
         return {};
     }

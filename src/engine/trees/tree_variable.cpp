@@ -14,8 +14,10 @@ TreeVariable::TreeVariable(std::string name, Value value) : name(std::move(name)
 
 void TreeVariable::Set(Value value) {
     state->writes++;
-    if (state->keepsType && value.Type() != state->value.Type()) value.ConvertTo(*state->value.Type(), state->value.Data());
-    else state->value = std::move(value);
+    const auto isNumber = [](const Value& one, ValueType::Kind kind) { return one && one.Type()->kind == kind; };
+    const bool getsFraction = isNumber(state->value, ValueType::Kind::Integer) && isNumber(value, ValueType::Kind::Real);
+    if (!state->keepsType || getsFraction || value.Type() == state->value.Type()) state->value = std::move(value);
+    else value.ConvertTo(*state->value.Type(), state->value.Data());
 }
 
 TreeVariable* TreeVariables::Find(std::string_view name) const {

@@ -20,7 +20,7 @@ public:
     T Get() const { return state->value ? state->value.To<T>() : T{}; }
     const Value& GetValue() const { return state->value; }
 
-    // A variable that was declared with a number, a text or true or false stays one; any other takes what it is given.
+    // A variable that was declared with a number, a text or true or false keeps to it; any other takes what it is given.
     void Set(Value value);
 
     // From now on the two are one: whoever writes either changes both.

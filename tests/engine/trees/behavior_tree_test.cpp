@@ -213,6 +213,10 @@ TEST_F(TreeTest, TwoTreesShareAVariable) {
     RunFrame();
     EXPECT_EQ(guest.Variables().Get<int>("Room"), 4);
 
+    // Written as a whole number, it may still get a fraction.
+    guest.Variables().Set("Room", 2.5F);
+    EXPECT_EQ(guest.Variables().Get<float>("Room"), 2.5F);
+
     // A global one stands behind the tree's own.
     Write("trees/globals", R"({"pause": 3})");
     BehaviorTree& reader = Plant(Asset(R"(["$pause == 5", "$pause = 6"])"));
@@ -333,6 +337,16 @@ TEST_F(TreeTest, TreesCallWhatClassesDescribe) {
     EXPECT_FALSE(desk.IsActive());
 }
 
+TEST_F(TreeTest, TreesFindObjectsByTheirPath) {
+    SceneObject& hotel = SceneObject::Create("Hotel");
+    SceneObject& lamp = SceneObject::Create("lamp", &hotel);
+    Write("trees/switch", R"({"variables": {"lamp": {"SceneObject": "/Hotel/lamp"}}, "root": [{"SetActive": [false, "$lamp"]}, {"SetActive": [false, "hand"]}]})");
+    BehaviorTree& tree = Plant(Assets::Load<TreeAsset>("trees/switch"));
+    RunFrame();
+    EXPECT_FALSE(lamp.IsActive());
+    EXPECT_FALSE(tree.Object().Child("hand")->IsActive());
+}
+
 TEST_F(TreeTest, ATaskThatStumblesHasFailed) {
     BehaviorTree& tree = Plant(Asset(R"~({"Selector": ["$desk.Seat(1, left)", {"Act": "b"}]})~", R"~({"desk": null})~"));
     tree.Variables().Set("desk", &tree.Object());
@@ -355,7 +369,11 @@ TEST_F(TreeTest, MistakesInTreesAreNamedWithTheirPlace) {
         {R"~({"root": "Dance()"})~", "there is no method Dance"},
         {R"~({"root": "Host.IsOpen(3)"})~", "IsOpen that data may call with 1 arguments"},
         {R"~({"root": {"While": "IsOpen()"}})~", "expected a condition"},
-        {R"({"root": "a", "subtrees": {"a": ["a"]}})", "the subtree a holds itself"},
+        {R"({"root": {"While": "$a", "do": [{"Succeed": "Jump"}]}})", "root.While.do.Sequence[0].Succeed.Jump: "},
+        {R"({"root": "a", "subtrees": {"a": ["a"]}})", "does a subtree hold itself?"},
+        {R"({"root": "a", "subtrees": {"a": ["b", "b", "b", "b"], "b": ["c", "c", "c", "c"], "c": ["d", "d", "d", "d"], "d": ["e", "e", "e", "e"],
+                                     "e": ["f", "f", "f", "f"], "f": ["g", "g", "g", "g"], "g": ["h", "h", "h", "h"], "h": []}})", "too many tasks"},
+        {R"({"variables": {}})", "a tree needs a \"root\""},
         {R"({"root": [], "varables": {}})", "a tree has"},
     };
     for (const auto& [tree, error] : cases) {

@@ -1,5 +1,8 @@
 // A day in a very small hotel: a director lets guests in, guests check in and leave, and a clerk serves them.
 
+#include <sstream>
+
+#include "app/script_player.h"
 #include "engine/core/clock.h"
 #include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
@@ -180,6 +183,10 @@ TEST_F(TreesTest, RunASmallHotel) {
 
     BehaviorTree::Find(*Scenes::FindObject("director"), "MainTree")->SendEvent("level-started");
     Run(2.5);
+    std::ostringstream output;
+    ScriptPlayer(output).Run("tree clerk");
+    EXPECT_EQ(output.str(), "clerk: Logic (clerk)\n  Repeat\n    Sequence\n      Succeed\n        ToyWalk\n"
+                            "clerk: Movement (walk)\n  Wait seconds=0.2\n");
     Scenes::FindObject("clerk")->SetActive(false);  // too early: the last guest waits in vain
     Run(4);
     EXPECT_THAT(diary, testing::ElementsAre("guest 1 arrived", "guest 1 rests", "guest 1 rests", "guest 1 left",  //
