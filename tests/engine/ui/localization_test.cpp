@@ -1,5 +1,8 @@
 #include "engine/ui/localization.h"
 
+#include <nlohmann/json.hpp>
+#include <regex>
+
 #include "engine/core/scene_object.h"
 #include "engine/ui/text.h"
 #include "world.h"
@@ -17,6 +20,14 @@ protected:
         Resources::SetRoot(data);
     }
 };
+
+using GameTextsTest = WorldTest;
+
+// "{0}", "{1}" and the like, in any order.
+std::multiset<std::string> Places(const std::string& text) {
+    static const std::regex place(R"(\{\d\})");
+    return {std::sregex_token_iterator(text.begin(), text.end(), place), std::sregex_token_iterator()};
+}
 
 }  // namespace
 
@@ -43,4 +54,17 @@ TEST_F(LocalizationTest, WhatALanguageLacksIsEnglishAndWhatEnglishLacksIsEmpty) 
 TEST_F(LocalizationTest, PatternsTakeTheirArguments) {
     EXPECT_EQ(Localization::FormatText("{1} of {0}, {{0}} {2} {x}", {"a", "b"}), "b of a, {0} {2} {x}");
     EXPECT_EQ(Localization::FormatText("{", {}), "{");
+}
+
+TEST_F(GameTextsTest, TranslationsHaveThePlacesOfTheirOriginals) {
+    const Json english = ParseJson(*Resources::ReadText("texts/en.json"), "en");
+    for (const Localization::Language& language : Localization::Languages()) {
+        const Json texts = ParseJson(*Resources::ReadText("texts/" + language.code + ".json"), language.code);
+        for (const auto& [category, entries] : texts.items())
+            for (const auto& [key, text] : entries.items()) {
+                const std::string term = language.code + ": " + category + "/" + key;
+                ASSERT_TRUE(english.contains(category) && english[category].contains(key)) << term << " has no English text";
+                EXPECT_EQ(Places(text.get<std::string>()), Places(english[category][key].get<std::string>())) << term;
+            }
+    }
 }
