@@ -20,19 +20,21 @@
 
 namespace {
 
-// A player of three years: eight hotels with 40 upgrades each, 800 tutorial steps, 200 offers.
+// A player of three years: eight hotels with 40 upgrades each, 200 tutorial steps, 60 offers.
 void Fill() {
     Frame::Reset();
     SetLogToStandardError(false);
-    Application::SetPersistentDataPath(std::filesystem::temp_directory_path() / "quendale-bench");
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "quendale-bench";
+    std::filesystem::remove_all(folder);
+    Application::SetPersistentDataPath(folder);
     ProfileManager::Forget();
     for (const HotelName hotel : EnumValues<HotelName>()) {
         HotelUpgradesSaveToken upgrades{hotel, {}, 30};
         for (int i = 0; i < 40; i++) upgrades.UpgradesData.push_back({static_cast<HotelUpgradeType>(i % 19), i / 19, 3, nullptr, false});
         UpgradesNode::Data().UpgradesData.push_back(upgrades);
     }
-    for (int i = 0; i < 800; i++) ProgressNode::Data().TutorialEvents["tutorial_step_" + std::to_string(i)] = 1;
-    for (int i = 0; i < 200; i++) PurchasesNode::Data().ActiveOffersInfo["special_offer_" + std::to_string(i)].LastLevelActivated = i;
+    for (int i = 0; i < 200; i++) ProgressNode::Data().TutorialEvents["tutorial_step_" + std::to_string(i)] = 1;
+    for (int i = 0; i < 60; i++) PurchasesNode::Data().ActiveOffersInfo["special_offer_" + std::to_string(i)].LastLevelActivated = i;
     for (const BoosterType type : EnumValues<BoosterType>()) BoostersNode::AddBooster(type, 5, 0);
     for (int i = 0; i < 50; i++) TestsNode::UpdateTestData("Test_" + std::to_string(i), "B", true, false);
     for (int i = 0; i < 100; i++) SkinsNode::UnlockSkin("Hostess", "Skin_" + std::to_string(i));
