@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/script_player.h"
+#include "app/window.h"
 #include "engine/base/application.h"
 #include "engine/base/jobs.h"
 #include "engine/base/random.h"
@@ -73,9 +74,13 @@ int main(int count, char** arguments) {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);
         if (options.headless) NetworkTime::TrustDevice();
-        Screen::SetSize(options.width, options.height);
+        if (options.headless && !options.script) throw ScriptError("--headless needs --script");
+        std::optional<Window> window;
+        if (options.headless) Screen::SetSize(options.width, options.height);
+        else window.emplace(options.width, options.height);
         if (Scenes::Exists("GameStart")) Scenes::Load("GameStart");
         if (options.script) PlayScript(*options.script);
+        else window->Play();
         World::Quit();
         Jobs::WaitForAll();
         return 0;

@@ -59,4 +59,8 @@ public:
     virtual void EndLayer(Color tint, Piece::Mode mode) = 0;
 
     virtual Pixels Read() = 0;  // what has been drawn
+
+    // Of a window: takes its new size, and shows what has been drawn.
+    virtual void Resize(int, int) {}
+    virtual void Present() {}
 };

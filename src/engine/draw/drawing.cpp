@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/base/jobs.h"
+#include "engine/core/frame.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/memory_target.h"
@@ -35,7 +36,17 @@ struct Entry {
     }
 };
 
+DrawTarget* window = nullptr;
+
+[[maybe_unused]] const bool registered = Frame::At(Phase::Draw, [] {
+    if (!window) return;
+    Drawing::Draw(*window);
+    window->Present();
+});
+
 }  // namespace
+
+void Drawing::ShowOn(DrawTarget* target) { window = target; }
 
 std::vector<Renderer*>& Drawing::All() {
     static auto* all = new std::vector<Renderer*>;  // static objects may still hold renderers when the program ends

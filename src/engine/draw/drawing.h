@@ -14,6 +14,9 @@ public:
     // Onto a target of the screen's size.
     static void Draw(DrawTarget& target);
 
+    // From now on every frame is drawn there and presented; none stops it. Without a window nothing is drawn unless asked for.
+    static void ShowOn(DrawTarget* target);
+
     // The picture as it is now, complete and in memory, whether there is a window or not.
     static Pixels Picture();
 

@@ -38,8 +38,11 @@ struct Over {
     static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
 };
 struct Multiply {
-    static Parts Mix(Parts below, Parts above) { return below * (above + (above >> 7)) >> 8; }
-    static bool Skips(std::uint32_t, std::uint32_t) { return false; }
+    static Parts Mix(Parts below, Parts above) {
+        const Parts kept = above + 256 - Opacity(above);  // where it is clear, all stays
+        return below * kept >> 8;
+    }
+    static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
 };
 struct Erase {
     static Parts Mix(Parts below, Parts above) { return below * (256 - Opacity(above)) >> 8; }
@@ -200,6 +203,8 @@ int FirstPixel(float place) { return static_cast<int>(std::ceil(place - 0.5f)); 
 }  // namespace
 
 MemoryTarget::MemoryTarget(int width, int height) { layers.push_back({Raster(Pixels(width, height)), {}}); }
+
+void MemoryTarget::Resize(int width, int height) { layers.front().raster = Raster(Pixels(width, height)); }
 
 void MemoryTarget::Clear(Color color) {
     Pixels& pixels = layers[depth - 1].raster.pixels;

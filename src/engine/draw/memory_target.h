@@ -15,6 +15,9 @@ public:
     void EndLayer(Color tint, Piece::Mode mode) override;
     Pixels Read() override;
 
+    void Resize(int width, int height) override;
+
+protected:
     const Raster& Current() const { return layers.front().raster; }
 
 private:

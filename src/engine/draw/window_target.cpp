@@ -1,0 +1,226 @@
+#include "engine/draw/window_target.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/memory_target.h"
+
+namespace {
+
+class SurfaceTarget : public MemoryTarget {
+public:
+    SurfaceTarget(SDL_Window* window, int width, int height) : MemoryTarget(width, height), window(window) {}
+
+    void Present() override {
+        SDL_Surface* const surface = SDL_GetWindowSurface(window);
+        if (!surface) return;
+        const Raster& drawn = Current();
+        const int width = std::min(drawn.Width(), surface->w), height = std::min(drawn.Height(), surface->h);
+        SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_ARGB8888, drawn.pixels.Row(1) + 1, drawn.pixels.width * 4, surface->format->format, surface->pixels,
+                          surface->pitch);
+        SDL_UpdateWindowSurface(window);
+    }
+
+private:
+    SDL_Window* window;
+};
+
+// Keeps rasters in a few large textures, so that most of a picture goes to the chip in one piece.
+class ChipTarget : public DrawTarget {
+public:
+    // None if the chip can't do what we need.
+    static std::unique_ptr<ChipTarget> Make(SDL_Window* window) {
+        SDL_Renderer* const renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+        if (!renderer) return nullptr;
+        std::unique_ptr<ChipTarget> target(new ChipTarget(renderer));
+        SDL_Texture* const trial = target->NewTexture(4, 4, SDL_TEXTUREACCESS_TARGET);
+        const bool works = trial && SDL_SetTextureBlendMode(trial, BlendOf(Piece::Mode::Keep)) == 0;
+        if (trial) SDL_DestroyTexture(trial);
+        return works ? std::move(target) : nullptr;
+    }
+    ~ChipTarget() override { SDL_DestroyRenderer(renderer); }  // and its textures
+
+    void Clear(Color color) override {
+        Flush();
+        const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
+        SDL_SetRenderDrawColor(renderer, part(color.r * color.a), part(color.g * color.a), part(color.b * color.a), part(color.a));
+        SDL_RenderClear(renderer);
+    }
+
+    void Draw(const Piece& piece) override {
+        const Place& place = Find(*piece.raster);
+        Add(piece, place.texture, {place.x, place.y}, place.size);
+    }
+
+    void BeginLayer(const Box& area, float resolution, Color color) override {
+        Flush();
+        if (depth == layers.size()) layers.emplace_back();
+        Layer& layer = layers[depth++];
+        layer.area = area;
+        layer.resolution = resolution;
+        const int width = static_cast<int>(std::ceil(area.width * resolution)) + 2, height = static_cast<int>(std::ceil(area.height * resolution)) + 2;
+        if (!layer.texture || width > layer.width || height > layer.height) {
+            if (layer.texture) SDL_DestroyTexture(layer.texture);
+            layer.width = std::max(width, layer.width);
+            layer.height = std::max(height, layer.height);
+            layer.texture = NewTexture(layer.width, layer.height, SDL_TEXTUREACCESS_TARGET);
+        }
+        SDL_SetRenderTarget(renderer, layer.texture);
+        Clear({0, 0, 0, 0});
+        if (color.a > 0) Clear(color);
+    }
+
+    void EndLayer(Color tint, Piece::Mode mode) override {
+        Flush();
+        const Layer& layer = layers[--depth];
+        SDL_SetRenderTarget(renderer, depth ? layers[depth - 1].texture : nullptr);
+        const float resolution = layer.resolution;
+        const Piece piece{nullptr, {resolution, 0, 0, resolution, -layer.area.x * resolution, -layer.area.y * resolution}, Shape::Of(layer.area), tint, mode};
+        Add(piece, layer.texture, {1, 1}, {static_cast<float>(layer.width), static_cast<float>(layer.height)});
+        Flush();
+    }
+
+    Pixels Read() override {
+        Flush();
+        Pixels pixels;
+        SDL_GetRendererOutputSize(renderer, &pixels.width, &pixels.height);
+        pixels.colors.resize(static_cast<std::size_t>(pixels.width) * pixels.height);
+        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.colors.data(), pixels.width * 4);
+        return pixels;
+    }
+
+    void Present() override {
+        Flush();
+        SDL_RenderPresent(renderer);
+    }
+
+private:
+    static constexpr int SheetSize = 2048;
+    static constexpr std::size_t MostSheets = 8;
+
+    struct Place {
+        SDL_Texture* texture = nullptr;
+        float x = 0, y = 0;  // of the raster's upper left corner, within its frame
+        Vec2 size;           // of the texture
+    };
+    // A texture that is filled row by row.
+    struct Sheet {
+        SDL_Texture* texture;
+        int x = 0, y = 0, rowHeight = 0;
+    };
+    struct Layer {
+        SDL_Texture* texture = nullptr;
+        int width = 0, height = 0;
+        Box area;
+        float resolution = 1;
+    };
+
+    explicit ChipTarget(SDL_Renderer* renderer) : renderer(renderer) {}
+
+    SDL_Texture* NewTexture(int width, int height, int access) {
+        SDL_Texture* const texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
+        if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        return texture;
+    }
+
+    static SDL_BlendMode BlendOf(Piece::Mode mode) {
+        const auto mix = [](SDL_BlendFactor above, SDL_BlendFactor below) {
+            return SDL_ComposeCustomBlendMode(above, below, SDL_BLENDOPERATION_ADD, above, below, SDL_BLENDOPERATION_ADD);
+        };
+        switch (mode) {
+            case Piece::Mode::Multiply: return mix(SDL_BLENDFACTOR_DST_COLOR, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
+            case Piece::Mode::Keep: return mix(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA);
+            case Piece::Mode::Erase: return mix(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
+            default: return mix(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
+        }
+    }
+
+    const Place& Find(const Raster& raster) {
+        const auto found = places.find(raster.number);
+        if (found != places.end()) return found->second;
+        const Pixels& pixels = raster.pixels;
+        Place place = pixels.width > SheetSize / 2 || pixels.height > SheetSize / 2 ? OwnTexture(pixels) : PlaceOnSheet(pixels);
+        const SDL_Rect area{static_cast<int>(place.x) - 1, static_cast<int>(place.y) - 1, pixels.width, pixels.height};
+        if (place.texture) SDL_UpdateTexture(place.texture, &area, pixels.colors.data(), pixels.width * 4);
+        return places[raster.number] = place;
+    }
+
+    Place OwnTexture(const Pixels& pixels) {
+        if (large.size() >= MostSheets) ForgetAll();
+        large.push_back(NewTexture(pixels.width, pixels.height, SDL_TEXTUREACCESS_STATIC));
+        return {large.back(), 1, 1, {static_cast<float>(pixels.width), static_cast<float>(pixels.height)}};
+    }
+
+    Place PlaceOnSheet(const Pixels& pixels) {
+        for (Sheet& sheet : sheets) {
+            if (sheet.x + pixels.width > SheetSize) sheet.y += sheet.rowHeight, sheet.x = 0, sheet.rowHeight = 0;
+            if (sheet.y + pixels.height > SheetSize) continue;
+            const Place place{sheet.texture, static_cast<float>(sheet.x + 1), static_cast<float>(sheet.y + 1), {SheetSize, SheetSize}};
+            sheet.x += pixels.width;
+            sheet.rowHeight = std::max(sheet.rowHeight, pixels.height);
+            return place;
+        }
+        if (sheets.size() >= MostSheets) ForgetAll();
+        sheets.push_back({NewTexture(SheetSize, SheetSize, SDL_TEXTUREACCESS_STATIC)});
+        return PlaceOnSheet(pixels);
+    }
+
+    // The chip's memory holds much that is no longer shown; what is comes back piece by piece.
+    void ForgetAll() {
+        Flush();
+        for (const Sheet& sheet : sheets) SDL_DestroyTexture(sheet.texture);
+        for (SDL_Texture* texture : large) SDL_DestroyTexture(texture);
+        sheets.clear();
+        large.clear();
+        places.clear();
+    }
+
+    // Collects triangles as long as they share texture and mode.
+    void Add(const Piece& piece, SDL_Texture* texture, Vec2 origin, Vec2 size) {
+        if (texture != collectedTexture || piece.mode != collectedMode) Flush();
+        collectedTexture = texture;
+        collectedMode = piece.mode;
+        const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
+        const SDL_Color tint{part(piece.tint.r), part(piece.tint.g), part(piece.tint.b), part(piece.tint.a)};
+        const Layer* const layer = depth ? &layers[depth - 1] : nullptr;
+        const auto first = static_cast<int>(vertices.size());
+        for (int i = 0; i < piece.shape.count; i++) {
+            const Vec2 corner = piece.shape.corners[i], from = piece.toRaster.Apply(corner) + origin;
+            const Vec2 at = layer ? (corner - Vec2{layer->area.x, layer->area.y}) * layer->resolution + Vec2{1, 1} : corner;
+            vertices.push_back({{at.x, at.y}, tint, {from.x / size.x, from.y / size.y}});
+        }
+        for (int i = 2; i < piece.shape.count; i++) indices.insert(indices.end(), {first, first + i - 1, first + i});
+    }
+
+    void Flush() {
+        if (indices.empty()) return;
+        SDL_SetTextureBlendMode(collectedTexture, BlendOf(collectedMode));
+        SDL_RenderGeometry(renderer, collectedTexture, vertices.data(), static_cast<int>(vertices.size()), indices.data(), static_cast<int>(indices.size()));
+        vertices.clear();
+        indices.clear();
+    }
+
+    SDL_Renderer* renderer;
+    std::unordered_map<std::uint32_t, Place> places;  // by the raster's number
+    std::vector<Sheet> sheets;
+    std::vector<SDL_Texture*> large;
+    std::vector<Layer> layers;  // those behind `depth` are kept for the next frame
+    std::size_t depth = 0;
+
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices;
+    SDL_Texture* collectedTexture = nullptr;
+    Piece::Mode collectedMode = Piece::Mode::Over;
+};
+
+}  // namespace
+
+std::unique_ptr<DrawTarget> MakeWindowTarget(SDL_Window* window) {
+    if (auto chip = ChipTarget::Make(window)) return chip;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    return std::make_unique<SurfaceTarget>(window, width, height);
+}
