@@ -267,7 +267,7 @@ void Painter::KeepInside(const Picture& shape, const Transform2D& place, const B
     const Shape outline = Shape::Of(sheet.area).Moved(sheet.toScreen);
 
     // Whatever lies beyond one of its sides goes.
-    Piece outside{&Raster::White(), {0, 0, 0, 0, 1, 1}, {}, {1, 1, 1, 1}, Piece::Mode::Erase};
+    Piece outside{&Raster::White(), {1 / size.x, 0, 0, 1 / size.y, 0.5f, 0.5f}, {}, {}, Piece::Mode::Erase};
     Shape rest = Shape::Of({0, 0, size.x, size.y});
     const Vec2 center = outline.Bounds().Center();
     for (int i = 0; i < outline.count; i++) {

@@ -244,7 +244,7 @@ std::string TextLayout::PlainText() const {
     const Glyph* before = nullptr;
     for (const Glyph& glyph : glyphs) {
         for (; line < glyph.line; line++) plain += '\n';
-        if (before && before->line == glyph.line && glyph.box.x > before->box.Right() + 0.01f) plain += ' ';
+        if (before && before->line == glyph.line && glyph.box.x > before->box.Right() + 0.01f && !plain.ends_with(' ')) plain += ' ';
         if (glyph.letter) plain += boost::locale::conv::utf_to_utf<char>(std::u32string(1, glyph.letter));
         before = &glyph;
     }
