@@ -56,6 +56,11 @@ void CloudSaveController::ApplicationPaused(bool) {
 
 void CloudSaveController::ApplicationQuit() { ApplicationPaused(true); }
 
+// Others may have recorded something after that.
+void CloudSaveController::Destroyed() {
+    if (Application::IsQuitting()) ProfileManager::Save(false);
+}
+
 void CloudSaveController::OnCloudStarted(const FirebaseStorageInitEvent&) { Initialize(); }
 
 void CloudSaveController::Initialize(Action<> completeHandler) {

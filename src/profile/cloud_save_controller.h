@@ -34,6 +34,7 @@ protected:
     void Wake() override;
     void ApplicationPaused(bool paused) override;
     void ApplicationQuit() override;
+    void Destroyed() override;
 
 private:
     using Failure = FirebaseStorageManager::Failure;

@@ -1,5 +1,6 @@
 #include "profile/cloud_save_controller.h"
 
+#include "engine/core/register.h"
 #include "engine/core/world.h"
 #include "events/records/startup_events.h"
 #include "platform/stand_in.h"
@@ -7,6 +8,7 @@
 #include "profile/platform_sign_in.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
+#include "profile/settings_node.h"
 
 // Phones that share a folder as their cloud, and the account "player".
 class CloudSaveTest : public ProfileTest {
@@ -176,6 +178,21 @@ TEST_F(CloudSaveTest, APauseBeforeTheComparisonUploadsNothing) {
     Run(3);
     RunFrames();
     EXPECT_EQ(Gold(), 222);
+}
+
+class LastWord : public Component {
+    void ApplicationQuit() override { SettingsNode::SetUserName("Anna"); }
+    DESCRIBE(LastWord, (Component), ())
+};
+REGISTER(LastWord);
+
+TEST_F(CloudSaveTest, AnOrderlyEndWritesAllThatWasChanged) {
+    SceneObject::Create("Last").AddComponent<LastWord>();
+    Application::Quit();
+    World::Quit();
+    Jobs::WaitForAll();
+    ProfileManager::Forget();
+    EXPECT_EQ(SettingsNode::Data().UserName, "Anna");
 }
 
 TEST_F(CloudSaveTest, OneSaveInFifteenSecondsIsUploadedUnlessItIsWorthIt) {
