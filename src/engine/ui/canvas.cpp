@@ -134,7 +134,7 @@ std::vector<Canvas*> Canvas::InDrawingOrder() {
 }
 
 void Canvas::Attached() {
-    if (!Object().Rect()) Object().AddComponent<RectTransform>();
+    if (!Object().Rect()) Object().AddComponent<RectTransform>().SetSize(RectTransform::ReferenceSize);
 }
 
 void Canvas::Enabled() {

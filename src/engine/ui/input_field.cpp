@@ -39,7 +39,6 @@ void InputField::Wake() {
     if (!label) label = Object().GetComponentInChildren<Text>(true);
     if (!label) return;
     label->rich = false;  // what a player types is shown as it stands
-    if (text.empty()) text = label->GetText();
     Show();
 }
 

@@ -6,7 +6,7 @@
 
 class Text;
 
-// A line of text that the player types. A tap brings the keyboard.
+// A line of text that the player types. A tap brings the keyboard. What its template shows is only a sample.
 class InputField : public Selectable {
 public:
     enum class Kind { Any, WholeNumber, Number };
@@ -40,5 +40,5 @@ private:
     static Ref<InputField> focused;
 
     DESCRIBE_NESTED_ENUM(Kind, Any, WholeNumber, Number)
-    DESCRIBE(InputField, (Selectable), (kind, characterLimit, label, placeholder, onValueChanged, onEndEdit, SetText))
+    DESCRIBE(InputField, (Selectable), (text, kind, characterLimit, label, placeholder, onValueChanged, onEndEdit, SetText))
 };

@@ -132,12 +132,20 @@ float LayoutGroup::AlignedStart(Axis axis, float needed) const {
 
 void LinearLayoutGroup::Wake() {
     if (spacing) return;
-    const std::vector<RectTransform*> children = ArrangedChildren();
     spacing = 0;
-    if (children.size() < 2) return;
-    const Box first = children[0]->LocalBox(), second = children[1]->LocalBox();
-    const Vec2 apart = children[1]->Object().LocalPosition() - children[0]->Object().LocalPosition();
-    spacing = Direction() == Across ? apart.x + second.x - first.Right() : first.y - second.Top() - apart.y;
+    // Whoever woke before may have switched some off. Originals of rows lie where the first row does.
+    const RectTransform* last = nullptr;
+    for (const SceneObject* child : Object().Children()) {
+        const RectTransform* next = child->Rect();
+        if (!next) continue;
+        const Vec2 apart = last ? next->Object().LocalPosition() - last->Object().LocalPosition() : Vec2{};
+        if (Along(apart, Direction()) != 0) {
+            const Box first = last->LocalBox(), second = next->LocalBox();
+            spacing = Direction() == Across ? apart.x + second.x - first.Right() : first.y - second.Top() - apart.y;
+            return;
+        }
+        last = next;
+    }
 }
 
 float LinearLayoutGroup::ContentSize(Axis axis) const {
