@@ -7,6 +7,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/templates.h"
 #include "engine/core/type.h"
+#include "engine/ui/rect_transform.h"
 
 namespace {
 
@@ -60,6 +61,8 @@ SceneObject& World::NewObject(std::string name, SceneObject* parent, Scene& scen
 }
 
 Component& World::NewComponent(SceneObject& object, const Type& type) {
+    // An element has one rectangle, and gets it from whichever component needs it first.
+    if (object.rect && &type == &object.rect->GetType()) return *object.rect;
     std::unique_ptr<Tracked> created = type.create ? type.create() : nullptr;
     auto* component = dynamic_cast<Component*>(created.get());
     if (!component) throw DataError(object.Path() + ": " + type.name + " is no component that can be made");

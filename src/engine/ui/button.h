@@ -4,7 +4,6 @@
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
 
-class Image;
 struct PointerEvent;
 
 // An element that answers to a finger. It catches every tap in its rectangle, also while it doesn't work.

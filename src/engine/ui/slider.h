@@ -2,6 +2,7 @@
 
 #include "engine/ui/button.h"
 
+class Image;
 class RectTransform;
 
 // A value between two ends, set by a finger or by code. Its fill is the first image below it that can be filled,

@@ -1,6 +1,8 @@
 #include "engine/ui/rect_transform.h"
 
 #include "engine/core/scene_object.h"
+#include "engine/core/templates.h"
+#include "engine/ui/button.h"
 #include "world.h"
 
 using RectTransformTest = WorldTest;
@@ -68,4 +70,13 @@ TEST_F(RectTransformTest, ANewParentKeepsEitherThePlaceInTheWorldOrTheAnchoredOn
     child.Object().SetParent(&small.Object(), false);
     EXPECT_EQ(child.AnchoredPosition(), Vec2(330, 330));
     EXPECT_EQ(child.Object().Position(), Vec2(230, 230));
+}
+
+TEST_F(RectTransformTest, AnElementHasOneRectangleHoweverOftenItIsCopied) {
+    SceneObject& button = SceneObject::Create("button");
+    button.AddComponent<Button>();  // brings it along
+    button.Rect()->SetSize({300, 80});
+    const SceneObject& copy = Instantiate(Instantiate(button));
+    EXPECT_EQ(copy.Components().size(), 2u);
+    EXPECT_EQ(copy.Rect()->Size(), Vec2(300, 80));
 }
