@@ -1,10 +1,11 @@
 #include "engine/trees/behavior_tree.h"
 
 #include <algorithm>
+#include <map>
 
+#include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/frame.h"
-#include "engine/core/text.h"
 #include "engine/trees/register.h"
 #include "engine/trees/tree_asset.h"
 #include "engine/trees/tree_body.h"
@@ -36,8 +37,14 @@ BehaviorTree* BehaviorTree::Find(const SceneObject& object, std::string_view tre
 
 void BehaviorTree::TickAll() {
     TreeBody::DeleteDiscarded();
-    for (std::size_t i = 0, count = Running().size(); i < count; i++)
-        if (BehaviorTree* tree = Running()[i]) tree->Tick();
+    for (std::size_t i = 0, count = Running().size(); i < count; i++) {
+        BehaviorTree* const tree = Running()[i];
+        try {
+            if (tree) tree->Tick();
+        } catch (const std::exception& error) {  // of those who listen to it; the tasks' own are caught where they run
+            LogError(tree->Object().Path() + ": " + tree->treeName + ": " + error.what());
+        }
+    }
     std::erase(Running(), nullptr);
 }
 
@@ -174,7 +181,6 @@ void BehaviorTree::TriggerEntered(SceneObject& visitor) {
 }
 
 std::string BehaviorTree::Describe() const {
-    std::string text = treeName + (external ? " (" + external->Name() + ")" : "") + (state == State::Idle ? ": idle" : state == State::Starting ? ": about to start" : state == State::Paused ? ": paused" : "") + "\n";
-    if (body && state != State::Idle) text += body->Describe();
-    return text;
+    static const std::map<State, const char*> states{{State::Idle, ": idle"}, {State::Starting, ": about to start"}, {State::Running, ""}, {State::Paused, ": paused"}};
+    return treeName + (external ? " (" + external->Name() + ")" : "") + states.at(state) + "\n" + (body ? body->Describe() : "");
 }

@@ -68,8 +68,9 @@ void TreeBody::Abort() {
 }
 
 void TreeBody::Start(TreeTask& task) {
-    task.running = true;
     task.startedAt = tick;
+    if (!task.enabled) return End(task, TaskStatus::Success);
+    task.running = true;
     const unsigned start = ++task.starts;
     const bool fine = Guard(task, [&] { task.OnStart(); });
     if (!task.running || task.starts != start) return;

@@ -91,7 +91,8 @@ std::unique_ptr<TreeBody> TreeBuilder::Build() {
             continue;
         }
         task.parent = body->tasks[node.parent]->branch;
-        if (task.enabled) task.parent->children.push_back(&task);
+        // A list passes over what is switched off; a task that needs its child takes it for done.
+        if (task.enabled || task.parent->childCount > 0) task.parent->children.push_back(&task);
     }
     return body;
 }

@@ -155,6 +155,7 @@ TEST_F(TreeTest, TasksRunAsTheirTreeSays) {
         {R"(["$n = 2", {"While": "$n > 0", "do": [{"Act": "a"}, "$n -= 1"]}])", "a, a ends, a, a ends", TaskStatus::Success},
         {R"([{"Succeed": {"Fail": {"Act": "a"}}}, {"Invert": {"Act": "b"}}, {"Act": "c"}])", "a, a ends, b, b ends", TaskStatus::Failure},
         {R"([{"Act": {"name": "a", "enabled": false}}, {"Act": "b"}])", "b, b ends", TaskStatus::Success},
+        {R"([{"Repeat": 2, "do": {"Act": {"name": "a", "enabled": false}}}, {"Act": "b"}])", "b, b ends", TaskStatus::Success},
         {R"(["$n == 1", {"Act": "a"}])", "", TaskStatus::Failure},
         {R"(["$word = 'two words'", "$word == 'two words'", "$room == none", "$n != 3", "$n <= 0", {"Act": "a"}])", "a, a ends", TaskStatus::Success},
     };
