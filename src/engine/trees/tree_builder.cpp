@@ -111,6 +111,7 @@ std::unique_ptr<TreeTask> TreeBuilder::MakeTask(const TreePlan::Node& node) {
 
 bool TreeBuilder::Resolve(const std::string& text, const std::function<bool(Tracked*)>& set, const ValueType& type) const {
     if (&type == &ValueTypeOf<Ref<TreeVariable>>()) {
+        if (!text.starts_with('$')) return false;
         TreeVariable* variable = variables.Find(text.substr(1));
         if (!variable) variable = TreeVariables::Global().Find(text.substr(1));
         return variable && set(variable);

@@ -70,11 +70,12 @@ private:
 // "$Taxi = true"
 class SetVar : public TreeTask {
 public:
-    TreeValue<Value> variable, value;
+    Ref<TreeVariable> variable;
+    TreeValue<Value> value;
 
 protected:
     TaskStatus OnUpdate() override {
-        variable.Set(value.Get());
+        variable->Set(value.Get());
         return TaskStatus::Success;
     }
 
@@ -84,11 +85,12 @@ protected:
 // "$RequestCount -= 1"
 class AddInt : public TreeTask {
 public:
-    TreeValue<int> variable, amount = 1;
+    Ref<TreeVariable> variable;
+    TreeValue<int> amount = 1;
 
 protected:
     TaskStatus OnUpdate() override {
-        variable.Set(variable.Get() + amount.Get());
+        variable->Set(variable->Get<int>() + amount.Get());
         return TaskStatus::Success;
     }
 
@@ -103,7 +105,7 @@ public:
     std::string component;           // or the first of that class in the scene: "GameUIController.StartLevelAnimation()"
     std::string method;
     std::vector<TreeValue<Value>> arguments;
-    TreeValue<Value> result;
+    Ref<TreeVariable> result;
 
 protected:
     TaskStatus OnUpdate() override {
@@ -112,7 +114,7 @@ protected:
         std::vector<Value> values;
         for (const TreeValue<Value>& argument : arguments) values.push_back(argument.Get());
         const Value answer = CallByName(*target, method, values);
-        if (result.IsBound()) result.Set(answer);
+        if (result) result->Set(answer);
         else if (const bool* fine = answer.As<bool>(); fine && !*fine) return TaskStatus::Failure;
         return TaskStatus::Success;
     }

@@ -366,6 +366,7 @@ TEST_F(TreeTest, MistakesInTreesAreNamedWithTheirPlace) {
         {R"({"root": {"Wait": {"second": 1}}})", "root.Wait.second: Wait has no field of this name; it has seconds"},
         {R"({"root": {"Wait": "$pause"}})", R"(root.Wait.seconds: "$pause" leads to nothing)"},
         {R"({"root": "$count += 1"})", R"("$count" leads to nothing)"},
+        {R"({"variables": {"n": 0}, "root": {"SetVar": {"variable": "n", "value": 1}}})", R"("n" leads to nothing)"},
         {R"({"root": {"Hear": "rnig"}})", R"(there is no event "rnig")"},
         {R"~({"root": "Dance()"})~", "there is no method Dance"},
         {R"~({"root": "Host.IsOpen(3)"})~", "IsOpen that data may call with 1 arguments"},
