@@ -1,12 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
+#include "bench/allocations.h"
 #include "engine/base/jobs.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/scene_object.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/memory_target.h"
@@ -15,17 +13,7 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text_layout.h"
-
-namespace {
-std::atomic<long> allocations = 0;
-}
-void* operator new(std::size_t size) {
-    allocations++;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+#include "engine/puppets/puppet.h"
 
 namespace {
 
@@ -43,25 +31,7 @@ private:
     DESCRIBE(Lettering, (Renderer), ())
 };
 
-// Fifteen parts that never stand upright, as those of a walking guest.
-class Figure : public Renderer {
-public:
-    Picture* part = nullptr;
-
-    void Draw(Painter& painter) override {
-        painter.SetWholePixels(false);
-        for (int i = 0; i < 15; i++) {
-            const Vec2 at{static_cast<float>(i % 3) * 0.25f, static_cast<float>(i) * 0.13f};
-            painter.Draw(*part, Object().WorldTransform() * Transform2D::From(at, static_cast<float>(i * 7 + 3), {1, 1}), {-0.25f, -0.25f, 0.5f, 0.5f});
-        }
-        painter.SetWholePixels(true);
-    }
-
-private:
-    DESCRIBE(Figure, (Renderer), ())
-};
 REGISTER(Lettering);
-REGISTER(Figure);
 
 // Aim: under 12 ms, and nothing allocated.
 void BusyPictureInSoftware(benchmark::State& state) {
@@ -87,16 +57,17 @@ void BusyPictureInSoftware(benchmark::State& state) {
         place(text.Object(), i, 60);
     }
     for (int i = 0; i < 20; i++) {
-        Figure& figure = SceneObject::Create("figure").AddComponent<Figure>();
-        figure.part = Picture::Icon("gold");
-        place(figure.Object(), i, 20);
+        Puppet& guest = SceneObject::Create("guest").AddComponent<Puppet>();
+        guest.SetCharacter(PuppetBook::Characters()[i]);
+        guest.Play(0, "Walk", true);
+        place(guest.Object(), i, 20);
     }
     Drawing::Picture();
     MemoryTarget target(1280, 720);
     Drawing::Draw(target);
-    const long before = allocations;
+    const std::size_t before = Allocations();
     for (auto _ : state) Drawing::Draw(target);
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] = benchmark::Counter(static_cast<double>(Allocations() - before), benchmark::Counter::kAvgIterations);
     Frame::Reset();
 }
 BENCHMARK(BusyPictureInSoftware)->Unit(benchmark::kMillisecond);

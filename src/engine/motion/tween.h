@@ -37,6 +37,8 @@ public:
 
     // Places. Targets are in the space that the name says.
     static Tween Move(SceneObject* object, Vec2 world, float seconds);
+    static Tween MoveX(SceneObject* object, float x, float seconds);
+    static Tween MoveY(SceneObject* object, float y, float seconds);
     static Tween MoveLocal(SceneObject* object, Vec2 local, float seconds);
     static Tween MoveLocalX(SceneObject* object, float x, float seconds);
     static Tween MoveLocalY(SceneObject* object, float y, float seconds);

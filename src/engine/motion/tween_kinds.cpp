@@ -118,6 +118,14 @@ Tween Tween::Move(SceneObject* object, Vec2 world, float seconds) {
     return Tween(To(object, world, seconds, [=] { return object->Position(); }, [=](Vec2 place) { object->SetPosition(place); }));
 }
 
+Tween Tween::MoveX(SceneObject* object, float x, float seconds) {
+    return Tween(To(object, x, seconds, [=] { return object->Position().x; }, [=](float now) { object->SetPosition({now, object->Position().y}); }));
+}
+
+Tween Tween::MoveY(SceneObject* object, float y, float seconds) {
+    return Tween(To(object, y, seconds, [=] { return object->Position().y; }, [=](float now) { object->SetPosition({object->Position().x, now}); }));
+}
+
 Tween Tween::MoveLocal(SceneObject* object, Vec2 local, float seconds) {
     return Tween(To(object, local, seconds, [=] { return object->LocalPosition(); }, [=](Vec2 place) { object->SetLocalPosition(place); }));
 }

@@ -181,7 +181,7 @@ void Puppet::LateUpdate() {
 // A walk runs by the ground that it covers, or its feet would slide; on the spot it runs by the clock.
 void Puppet::Advance(Track& track, double seconds, double distance) {
     const std::shared_ptr<PuppetPlay> play = track.current;  // its listeners may let go of it
-    if (!play || play->over) return;
+    if (!play || play->over || (play->length <= 0 && track.queue.empty())) return;  // a pose lasts until something follows
     if (play->aside) return Fidget(*play, seconds);
     const double before = play->time;
     const float ground = play->movement->distance;
