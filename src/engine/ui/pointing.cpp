@@ -1,6 +1,7 @@
 #include "engine/ui/pointing.h"
 
 #include <algorithm>
+#include <deque>
 #include <ranges>
 #include <tuple>
 
@@ -86,8 +87,8 @@ struct Search {
     std::vector<Ref<Collider2D>> found;
 };
 struct {
-    std::uint64_t frame = ~0ull;
-    std::vector<Search> searches;
+    std::uint64_t frame = 0;
+    std::deque<Search> searches;  // those who read one may start another
 } thisFrame;
 
 }  // namespace
@@ -137,7 +138,10 @@ public:
         return finger && finger->isOverInterface;
     }
 
-    static void Reset() { fingers.clear(); }
+    static void Reset() {
+        fingers.clear();
+        thisFrame = {};
+    }
 
 private:
     struct Finger {
