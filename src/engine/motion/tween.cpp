@@ -65,7 +65,6 @@ private:
             return true;
         }
         for (std::size_t i = 0; i < parts.size() && parts[i].start <= seconds + Tolerance; i++) {
-            if (parts[i].step->Ended() || parts[i].step->state == State::Over) continue;
             if (!parts[i].step->GoTo(seconds - parts[i].start, whole)) return false;
             if (whole.IsOver()) return true;
         }
@@ -85,10 +84,6 @@ private:
     int round = 0;
 };
 
-class Pause : public TweenStep {
-    void ShowRun(double) override {}
-};
-
 std::vector<std::shared_ptr<TweenStep>>& Running() {
     static std::vector<std::shared_ptr<TweenStep>> running;
     return running;
@@ -97,7 +92,7 @@ std::vector<std::shared_ptr<TweenStep>>& Running() {
 double Now(const TweenStep& step) { return step.inGameTime ? Clock::Now() : Clock::Real(); }
 
 void Advance(TweenStep& step, double seconds, bool calls = true) {
-    if (!step.GoTo(seconds, {step, calls}) || step.Ended()) step.state = TweenStep::State::Over;
+    if (!step.GoTo(seconds, {step, calls})) step.state = TweenStep::State::Over;
 }
 
 void AdvanceAll() {
@@ -133,7 +128,7 @@ float Eased(Ease ease, float share) {
 }
 
 bool TweenStep::GoTo(double seconds, const Whole& whole) {
-    if (seconds + Tolerance < delay) return true;
+    if (ended || state == State::Over || seconds + Tolerance < delay) return true;
     if (!TargetLives()) return false;
     if (!begun) {
         begun = true;
@@ -145,6 +140,7 @@ bool TweenStep::GoTo(double seconds, const Whole& whole) {
     if (!Run((atEnd ? End() : seconds) - delay, whole)) return false;
     if (!atEnd || whole.IsOver()) return true;
     ended = true;
+    if (state == State::Running) state = State::Over;  // whom it calls may ask
     if (whole.calls) onComplete();
     return true;
 }
@@ -195,6 +191,7 @@ void Finish(const std::shared_ptr<TweenStep>& step, bool calls) {
         const double played = std::max(0.0, Now(*step) - step->startedAt - step->delay);
         step->rounds = step->state == TweenStep::State::Running && step->length > 0 ? static_cast<int>(played / step->length) + 1 : 1;
     }
+    step->state = TweenStep::State::Running;
     Advance(*step, step->End(), calls);
 }
 }  // namespace
@@ -217,7 +214,7 @@ namespace {
 SequenceStep& Inside(const std::shared_ptr<TweenStep>& step) { return static_cast<SequenceStep&>(*step); }
 
 std::shared_ptr<TweenStep> Call(Action<> action) {
-    auto call = std::make_shared<Pause>();
+    auto call = std::make_shared<PauseStep>(0);
     call->onComplete = std::move(action);
     return call;
 }
@@ -227,11 +224,7 @@ Sequence& Sequence::Append(Tween tween) { return Inside(step).Insert(step->lengt
 Sequence& Sequence::Join(Tween tween) { return Inside(step).Insert(Inside(step).LastStart(), std::move(tween.step)), *this; }
 Sequence& Sequence::Insert(float seconds, Tween tween) { return Inside(step).Insert(seconds, std::move(tween.step)), *this; }
 
-Sequence& Sequence::AppendInterval(float seconds) {
-    auto pause = std::make_shared<Pause>();
-    pause->length = seconds;
-    return Inside(step).Insert(step->length, std::move(pause)), *this;
-}
+Sequence& Sequence::AppendInterval(float seconds) { return Inside(step).Insert(step->length, std::make_shared<PauseStep>(seconds)), *this; }
 
 Sequence& Sequence::AppendCall(Action<> action) { return Inside(step).Insert(step->length, Call(std::move(action))), *this; }
 Sequence& Sequence::InsertCall(float seconds, Action<> action) { return Inside(step).Insert(seconds, Call(std::move(action))), *this; }

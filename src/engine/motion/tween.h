@@ -29,8 +29,9 @@ enum class Repeat { Restart, BackAndForth };
 //     Tween::Fade(group, 1, 0.3f).Play();
 //     pulse = Tween::Scale(&Object(), 1.1f, 0.15f).With(Ease::Linear).Endless(Repeat::BackAndForth).Play();
 //
-// The value it starts from is read when it begins to move. It runs on real time unless told otherwise, and its
-// steps are lost without a word once their object is gone. A Tween is a handle: copies mean the same movement.
+// The value it starts from is read when it begins to move. It runs on real time unless told otherwise. Once the object
+// of a step is gone, it ends without a word, with all that would have followed; a step that was made without an object
+// only takes its time. A Tween is a handle: copies mean the same movement.
 class Tween {
 public:
     Tween() = default;  // none

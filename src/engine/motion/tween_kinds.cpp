@@ -21,8 +21,8 @@ Color Between(Color a, Color b, float share) {
 template <class V>
 class Change : public MovingStep {
 public:
-    Change(const Tracked* target, V to, float seconds, std::function<V()> get, std::function<void(V)> set)
-        : target(target ? target->Id() : ObjectId{}), to(to), get(std::move(get)), set(std::move(set)) {
+    Change(const Tracked& target, V to, float seconds, std::function<V()> get, std::function<void(V)> set)
+        : target(target.Id()), to(to), get(std::move(get)), set(std::move(set)) {
         length = seconds;
     }
 
@@ -39,7 +39,8 @@ private:
 
 template <class V, class Get, class Set>
 std::shared_ptr<TweenStep> To(const Tracked* target, V to, float seconds, Get get, Set set) {
-    return std::make_shared<Change<V>>(target, to, seconds, get, set);
+    if (!target) return std::make_shared<PauseStep>(seconds);
+    return std::make_shared<Change<V>>(*target, to, seconds, get, set);
 }
 
 template <class V>
@@ -67,6 +68,11 @@ private:
     void (SceneObject::*set)(Vec2);
     float (*way)(float);
 };
+
+std::shared_ptr<TweenStep> ThereAndBack(SceneObject* object, Vec2 farthest, float seconds, Vec2 (SceneObject::*get)() const, void (SceneObject::*set)(Vec2), float (*way)(float)) {
+    if (!object) return std::make_shared<PauseStep>(seconds);
+    return std::make_shared<Excursion>(object, farthest, seconds, get, set, way);
+}
 
 // A smooth curve through points, at constant speed.
 class PathStep : public MovingStep {
@@ -151,12 +157,13 @@ Tween Tween::MoveAnchoredY(RectTransform* rect, float y, float seconds) {
 }
 
 Tween Tween::Path(SceneObject* object, std::span<const Vec2> world, float seconds) {
+    if (!object) return Tween(std::make_shared<PauseStep>(seconds));
     return Tween(std::make_shared<PathStep>(object, world, seconds));
 }
 
 Tween Tween::Jump(SceneObject* object, float height, float seconds) {
-    return Tween(std::make_shared<Excursion>(object, Vec2{0, height}, seconds, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition,
-                                             [](float share) { return 4 * share * (1 - share); }));
+    return Tween(ThereAndBack(object, {0, height}, seconds, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition,
+                              [](float share) { return 4 * share * (1 - share); }));
 }
 
 Tween Tween::Scale(SceneObject* object, float scale, float seconds) { return Scale(object, Vec2{scale, scale}, seconds); }
@@ -166,8 +173,8 @@ Tween Tween::Scale(SceneObject* object, Vec2 scale, float seconds) {
 }
 
 Tween Tween::Punch(SceneObject* object, Vec2 scale, float seconds) {
-    return Tween(std::make_shared<Excursion>(object, scale, seconds, &SceneObject::LocalScale, &SceneObject::SetLocalScale,
-                                             [](float share) { return share == 1 ? 0 : std::sin(share * std::numbers::pi_v<float>); }));
+    return Tween(ThereAndBack(object, scale, seconds, &SceneObject::LocalScale, &SceneObject::SetLocalScale,
+                              [](float share) { return share == 1 ? 0 : std::sin(share * std::numbers::pi_v<float>); }));
 }
 
 Tween Tween::Rotate(SceneObject* object, float degrees, float seconds) {

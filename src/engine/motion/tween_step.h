@@ -12,7 +12,7 @@ public:
 
     float delay = 0;
     double length = 0;  // of one round
-    int rounds = 1;    // -1: endless
+    int rounds = 1;     // -1: endless
     Repeat repeat = Repeat::Restart;
     Ease ease = Ease::QuadOut;
     std::string id;
@@ -41,8 +41,6 @@ public:
     // As if it had not run yet, except that it keeps what it knows of the start.
     virtual void StartAnew() { ended = false; }
 
-    bool Ended() const { return ended; }
-
 protected:
     virtual bool TargetLives() const { return true; }
     virtual void Begin() {}
@@ -61,6 +59,15 @@ protected:
     Place InRounds(double seconds) const;
 
     bool begun = false, ended = false;
+};
+
+// Only takes its time.
+class PauseStep : public TweenStep {
+public:
+    explicit PauseStep(float seconds) { length = seconds; }
+
+protected:
+    void ShowRun(double) override {}
 };
 
 // A share of a movement, from 0 at its start to 1 at its end.

@@ -33,7 +33,7 @@ void Mix(PuppetPose& pose, const PuppetPose& from, float share) {
 
 void Puppet::Attached() { luck = Id().index * 2654435761u + 1; }
 
-const PuppetCharacter& Puppet::Who() {
+const PuppetCharacter& Puppet::Who() const {
     if (!who) who = FindSkin(skin);
     if (!who) who = PuppetBook::Find(character);
     if (!who) throw DataError("there is no character \"" + character + "\"");
@@ -74,7 +74,9 @@ void Puppet::Redress() {
     shown = {};
     for (Track& track : tracks) {
         const auto change = [&](PuppetPlay& play) {
-            play.movement = FindMovement(play.name);
+            const PuppetMovement* movement = FindMovement(play.name);
+            play.movement = movement ? movement : Who().Find("Idle");
+            play.length = play.movement->length;
             play.aside = nullptr;
         };
         if (track.current) change(*track.current);
@@ -98,7 +100,7 @@ void Puppet::SetupPose() {
 }
 
 // Poses are movements that stand still. Who goes on four legs idles where a person would do something else.
-const PuppetMovement* Puppet::FindMovement(std::string_view name) {
+const PuppetMovement* Puppet::FindMovement(std::string_view name) const {
     if (const PuppetMovement* movement = Who().Find(name)) return movement;
     if (const PuppetMovement* still = Who().FindPose(name)) return still;
     return Who().GoesOnFourLegs() ? Who().Find("Idle") : nullptr;
@@ -148,10 +150,10 @@ void Puppet::ClearTracks(float seconds) {
     for (std::size_t track = 0; track < tracks.size(); track++) ClearTrack(static_cast<int>(track), seconds);
 }
 
-bool Puppet::HasAnimation(std::string_view name) const { return const_cast<Puppet*>(this)->Who().Find(name) != nullptr; }
+bool Puppet::HasAnimation(std::string_view name) const { return Who().Find(name) != nullptr; }
 
 float Puppet::AnimationLength(std::string_view name) const {
-    const PuppetMovement* movement = const_cast<Puppet*>(this)->Who().Find(name);
+    const PuppetMovement* movement = Who().Find(name);
     return movement ? movement->length : 0;
 }
 
@@ -171,8 +173,8 @@ void Puppet::LateUpdate() {
     // Who stands on the screen lives on while the game is paused.
     const float seconds = IsInterface() ? Clock::RealDelta() : Clock::Delta();
     const Transform2D place = Place();
-    const double distance = Distance(place.Position(), lastPlace) / std::max(place.ApplyDirection({0, 1}).Length() * Who().scale, 1e-6f);
-    lastPlace = place.Position();
+    const double distance = Distance(Object().Position(), lastPlace) / std::max(place.ApplyDirection({0, 1}).Length() * Who().scale, 1e-6f);
+    lastPlace = Object().Position();
     walks = walks || distance > 0;
     mixed += seconds;
     for (Track& track : tracks) Advance(track, seconds, distance);
@@ -226,7 +228,7 @@ const PuppetPose& Puppet::Pose() {
     if (!lowest) Who().FindPose("stand")->Apply(0, pose);
     for (const Track& track : tracks) {
         const PuppetPlay* play = track.current.get();
-        if (!play || !play->movement) continue;
+        if (!play) continue;
         const Vec2 root = pose.root;
         const float stretch = pose.stretch;
         if (play->aside) play->aside->Apply(play->asideTime, pose);
@@ -286,7 +288,7 @@ void Puppet::Draw(Painter& painter) {
     if (color.a <= 0 || !reach.Overlaps(painter.Area())) return;
 
     const PuppetPlay* play = Lowest();
-    const PuppetMovement* movement = !play || !play->movement ? Who().FindPose("stand") : play->aside ? play->aside : play->movement;
+    const PuppetMovement* movement = !play ? Who().FindPose("stand") : play->aside ? play->aside : play->movement;
     const double time = !play ? 0 : play->aside ? play->asideTime : play->time;
     ChoosePieces(movement->LookAt(time), movement->BlinksAt(time));
 

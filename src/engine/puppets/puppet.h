@@ -83,9 +83,9 @@ private:
         Color shade;
     };
 
-    const PuppetCharacter& Who();
+    const PuppetCharacter& Who() const;
     const PuppetCharacter* FindSkin(std::string_view name) const;
-    const PuppetMovement* FindMovement(std::string_view name);
+    const PuppetMovement* FindMovement(std::string_view name) const;
     void Redress();
 
     std::shared_ptr<PuppetPlay> MakePlay(const std::string& name, bool looped);
@@ -101,7 +101,7 @@ private:
     std::string character = "veruvo", skin = "Base", mood = "calm", thing;
     std::string animation = "Idle";  // that it begins with; a pose such as "wave" stands still
 
-    const PuppetCharacter* who = nullptr;
+    mutable const PuppetCharacter* who = nullptr;  // in these clothes
     std::array<Track, 3> tracks;
     Vec2 lastPlace;
     bool walks = false;  // has moved since its movement began

@@ -128,6 +128,16 @@ TEST_F(TweenTest, DiesWithItsTarget) {
     EXPECT_THAT(Said(), testing::IsEmpty());
 }
 
+TEST_F(TweenTest, WithoutAnObjectAStepOnlyTakesItsTime) {
+    SceneObject* icon = nullptr;
+    Sequence steps;
+    steps.Append(Tween::Scale(icon, 2, 0.5f)).AppendCall(Say("then")).Play();
+    Run(0.4);
+    EXPECT_THAT(Said(), testing::IsEmpty());
+    Run(0.2);
+    EXPECT_THAT(Said(), testing::ElementsAre("then"));
+}
+
 TEST_F(TweenTest, Repeats) {
     Sequence blink;
     blink.Append(Tween::Fade(&lamp, 0, 0.25f).With(Ease::Linear)).AppendCall(Say("blink")).AppendInterval(0.25f).Endless().Play();
@@ -156,6 +166,14 @@ TEST_F(TweenTest, ItsCallsMayEndItOrPlayOthers) {
     Run(0.2);
     EXPECT_EQ(lamp.shown, 7);
     EXPECT_THAT(Said(), testing::IsEmpty());
+
+    Tween pulse = Tween::Fade(&lamp, 0, 0.1f);
+    pulse.OnComplete(Bind(&lamp, [&] {
+        lamp.said.push_back(pulse.IsRunning() ? "still running" : "over");
+        pulse.Complete();
+    })).Play();
+    Run(0.2);
+    EXPECT_THAT(Said(), testing::ElementsAre("over"));
 }
 
 TEST_F(TweenTest, FollowsAPathAtConstantSpeed) {
