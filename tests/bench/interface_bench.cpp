@@ -3,9 +3,10 @@
 #include "engine/core/frame.h"
 #include "engine/core/templates.h"
 #include "engine/draw/screen.h"
-#include "engine/draw/drawing.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input.h"
+#include "engine/ui/layout_group.h"
 
 namespace {
 
@@ -25,6 +26,19 @@ void FrameOfAnOpenMenu(benchmark::State& state) {
     for (auto _ : state) Frame::Run(0.01);
 }
 BENCHMARK(FrameOfAnOpenMenu)->Unit(benchmark::kMicrosecond);
+
+// Ten rows of six: as many as a menu has. Aim: 2 us.
+void FrameWithLayoutGroups(benchmark::State& state) {
+    SceneObject& canvas = OpenMenu();
+    for (int i = 0; i < 10; i++) {
+        SceneObject& row = SceneObject::Create("row", &canvas);
+        row.AddComponent<HorizontalLayoutGroup>();
+        for (int j = 0; j < 6; j++) SceneObject::Create("tile", &row).AddComponent<Image>();
+    }
+    Frame::Run(0.01);
+    for (auto _ : state) Frame::Run(0.01);
+}
+BENCHMARK(FrameWithLayoutGroups)->Unit(benchmark::kMicrosecond);
 
 void TapOnTheMenu(benchmark::State& state) {
     OpenMenu();
