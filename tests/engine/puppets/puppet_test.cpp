@@ -1,5 +1,8 @@
 #include "engine/puppets/puppet.h"
 
+#include <nlohmann/json.hpp>
+
+#include "engine/core/json.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "world.h"
@@ -168,4 +171,22 @@ TEST_F(PuppetTest, ClothesAreSkins) {
     EXPECT_FALSE(puppet.HasAnimation("Angry"));
     EXPECT_TRUE(puppet.Play(0, "Angry", false));  // in her own way
     EXPECT_THROW(puppet.SetCharacter("dragon"), DataError);
+}
+
+TEST_F(PuppetTest, EveryPartIsDrawn) {
+    const Json animations = ParseJson(*Resources::ReadText("art/characters/animations", ".json"), "animations.json");
+    for (const std::string& name : PuppetBook::Characters()) {
+        SCOPED_TRACE(name);
+        const PuppetCharacter& who = *PuppetBook::Find(name);
+        for (const auto& [part, its] : who.parts) EXPECT_TRUE(Resources::Find(its.file, ".svg")) << its.file;
+        for (const auto& [movement, json] : animations["animations"].items()) {
+            const PuppetMovement* found = who.Find(movement.substr(movement.find('/') + 1));
+            if (!found) continue;
+            for (const PuppetMovement::Change& change : found->changes) {
+                for (const auto& [slot, thing] : change.look.things) EXPECT_TRUE(PuppetBook::FindThing(thing)) << movement << ": " << thing;
+                const bool hasFace = change.look.mood.empty() || who.parts.contains("eyes_" + change.look.mood);
+                EXPECT_TRUE(hasFace) << movement << ": " << change.look.mood;
+            }
+        }
+    }
 }
