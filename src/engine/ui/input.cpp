@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "engine/core/clock.h"
@@ -21,6 +22,7 @@ struct Report {
 struct State {
     std::vector<Report> reports;  // that no frame has seen yet
     std::vector<Touch> touches;
+    std::vector<std::optional<SDL_FingerID>> fingers;  // the device's own numbers, by ours
     Vec2 pointer;
     bool backReported = false, backPressed = false;
 };
@@ -31,6 +33,16 @@ State& Get() {
 }
 
 [[maybe_unused]] const bool resets = Frame::OnReset([] { Get() = State(); });
+
+// The device numbers fingers as it likes; the first one on the screen is 0 to us.
+int NumberOf(SDL_FingerID finger, bool isOver) {
+    auto& fingers = Get().fingers;
+    auto place = std::find(fingers.begin(), fingers.end(), finger);
+    if (place == fingers.end()) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
+    if (place == fingers.end()) place = fingers.insert(fingers.end(), finger);
+    *place = isOver ? std::nullopt : std::optional(finger);
+    return static_cast<int>(place - fingers.begin());
+}
 
 Vec2 FromWindow(int x, int y) { return {static_cast<float>(x), static_cast<float>(Screen::Height() - y)}; }
 
@@ -79,7 +91,7 @@ void Input::Handle(const SDL_Event& event) {
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
             const Vec2 position{event.tfinger.x * static_cast<float>(Screen::Width()), (1 - event.tfinger.y) * static_cast<float>(Screen::Height())};
-            const int id = static_cast<int>(event.tfinger.fingerId);
+            const int id = NumberOf(event.tfinger.fingerId, event.type == SDL_FINGERUP);
             if (event.type == SDL_FINGERDOWN) TouchBegins(id, position);
             else if (event.type == SDL_FINGERMOTION) TouchMoves(id, position);
             else TouchEnds(id);

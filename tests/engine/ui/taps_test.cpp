@@ -1,5 +1,7 @@
 // Which element gets a tap.
 
+#include <SDL.h>
+
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/camera.h"
@@ -267,4 +269,24 @@ TEST_F(TapsTest, ATouchKnowsWhetherItBeganOverTheInterface) {
     EXPECT_TRUE(Input::PressBegan());
     EXPECT_TRUE(Pointing::IsOverInterface(Input::Touches()[0]));
     EXPECT_FALSE(Pointing::IsOverInterface(Input::Touches()[1]));
+}
+
+TEST_F(TapsTest, TheFirstFingerIsNumber0WhateverTheDeviceCallsIt) {
+    const auto report = [](Uint32 type, SDL_FingerID finger) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = finger;
+        event.tfinger.x = 0.25f;
+        event.tfinger.y = 0.25f;
+        Input::Handle(event);
+        RunFrame();
+    };
+    report(SDL_FINGERDOWN, 7001);
+    EXPECT_TRUE(Input::PressBegan());
+    EXPECT_EQ(Input::PointerPosition(), Vec2(480, 810));
+    report(SDL_FINGERDOWN, 7002);
+    EXPECT_EQ(Input::Touches().back().id, 1);
+    report(SDL_FINGERUP, 7001);
+    report(SDL_FINGERDOWN, 7003);
+    EXPECT_TRUE(Input::PressBegan());
 }
