@@ -39,6 +39,13 @@ void FrameOf60TreesWhereAllTasksWait(benchmark::State& state) {
 }
 BENCHMARK(FrameOf60TreesWhereAllTasksWait)->Unit(benchmark::kMicrosecond);
 
+// Staff that ask each frame whether there is something to do.
+void FrameOf60TreesThatAskEachFrame(benchmark::State& state) {
+    Plant(60, R"([{"WaitUntil": "$OrdersInQueue > 0"}, )" + ManyTimes(R"({"Wait": 1})", 36) + "]");
+    for (auto _ : state) Frame::Run(0.01);
+}
+BENCHMARK(FrameOf60TreesThatAskEachFrame)->Unit(benchmark::kMicrosecond);
+
 void FrameWithoutTrees(benchmark::State& state) {
     Frame::Reset();
     for (auto _ : state) Frame::Run(0.01);

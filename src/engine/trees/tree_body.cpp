@@ -1,9 +1,11 @@
 #include "engine/trees/tree_body.h"
 
 #include <algorithm>
+#include <limits>
 #include <set>
 
 #include "engine/base/log.h"
+#include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
@@ -52,11 +54,15 @@ void TreeBody::Start() {
 }
 
 void TreeBody::Tick() {
+    const double now = Clock::Now();
+    if (now < wakesAt) return;
     tick++;
+    wakesAt = std::numeric_limits<double>::infinity();
     for (std::size_t i = 0; i < waiting.size();) {
         TreeTask& task = *waiting[i];
         const unsigned before = changes;
-        if (task.updatedAt != tick) Update(task);
+        if (task.updatedAt != tick && now >= task.wakesAt) Update(task);
+        wakesAt = std::min(wakesAt, task.wakesAt);
         if (changes == before) i++;
         else i = std::upper_bound(waiting.begin(), waiting.end(), task.index, ComesBefore) - waiting.begin();
     }
@@ -71,6 +77,7 @@ void TreeBody::Start(TreeTask& task) {
     task.startedAt = tick;
     if (!task.enabled) return End(task, TaskStatus::Success);
     task.running = true;
+    task.wakesAt = 0;
     const unsigned start = ++task.starts;
     const bool fine = Guard(task, [&] { task.OnStart(); });
     if (!task.running || task.starts != start) return;
@@ -106,6 +113,7 @@ void TreeBody::Abort(TreeTask& task) {
 
 void TreeBody::Add(TreeTask& task) {
     if (std::exchange(task.waiting, true)) return;
+    wakesAt = 0;
     waiting.insert(std::upper_bound(waiting.begin(), waiting.end(), task.index, ComesBefore), &task);
     changes++;
 }

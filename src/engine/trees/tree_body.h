@@ -42,6 +42,7 @@ private:
 
     std::vector<TreeTask*> waiting;  // those that are updated each frame, in tree order
     std::optional<TaskStatus> result;
+    double wakesAt = 0;              // the first of them
     unsigned tick = 0, changes = 0;
 };
 

@@ -49,6 +49,9 @@ protected:
     virtual void OnEnd() {}    // after its last update, or when it is cut off: the object and its children still exist
     virtual void OnTriggerEnter(SceneObject&) {}  // something came into the object's reach while the task runs
 
+    // While the task is Running, it isn't updated again before this moment of game time.
+    void SleepUntil(double time) { wakesAt = time; }
+
     // The object that a field names, or the task's own where the field is empty.
     SceneObject* ObjectOf(const TreeValue<Ref<SceneObject>>& field) const;
 
@@ -65,6 +68,7 @@ private:
     TreeBranch* branch = nullptr;  // itself, if it is made of others
     int index = 0;                 // in tree order
     bool running = false, waiting = false;  // waiting: updated each frame
+    double wakesAt = 0;
     unsigned starts = 0;                    // how often it was started
     unsigned startedAt = 0, updatedAt = 0;  // the tree's ticks
 

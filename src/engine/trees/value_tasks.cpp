@@ -17,7 +17,10 @@ public:
     TreeValue<float> seconds, upTo;  // game time
 
 protected:
-    void OnStart() override { end = Clock::Now() + (upTo.IsBound() || upTo.Get() > 0 ? Random::Range(seconds.Get(), upTo.Get()) : seconds.Get()); }
+    void OnStart() override {
+        end = Clock::Now() + (upTo.IsBound() || upTo.Get() > 0 ? Random::Range(seconds.Get(), upTo.Get()) : seconds.Get());
+        SleepUntil(end);
+    }
     TaskStatus OnUpdate() override { return Clock::Now() >= end ? TaskStatus::Success : TaskStatus::Running; }
 
 private:
