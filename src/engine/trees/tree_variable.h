@@ -25,7 +25,6 @@ public:
 
     // From now on the two are one: whoever writes either changes both.
     void ShareWith(TreeVariable& other) { state = other.state; }
-    bool IsSharedWith(const TreeVariable& other) const { return state == other.state; }
 
 private:
     friend class BehaviorTree;
