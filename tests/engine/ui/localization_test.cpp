@@ -1,7 +1,7 @@
 #include "engine/ui/localization.h"
 
 #include <nlohmann/json.hpp>
-#include <regex>
+#include <set>
 
 #include "engine/core/scene_object.h"
 #include "engine/ui/text.h"
@@ -25,8 +25,9 @@ using GameTextsTest = WorldTest;
 
 // "{0}", "{1}" and the like, in any order.
 std::multiset<std::string> Places(const std::string& text) {
-    static const std::regex place(R"(\{\d\})");
-    return {std::sregex_token_iterator(text.begin(), text.end(), place), std::sregex_token_iterator()};
+    std::multiset<std::string> places;
+    for (std::size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) places.insert(text.substr(at, 3));
+    return places;
 }
 
 }  // namespace
