@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <limits>
 
+#include "engine/base/log.h"
+
 namespace {
 
 // Above 0 if c lies to the left of the way from a to b.
@@ -72,7 +74,10 @@ GridOutline CutOpen(GridOutline floor, std::vector<GridOutline> holes) {
                 }
             }
         }
-        if (shortest == std::numeric_limits<std::int64_t>::max()) break;  // what is left lies outside the floor
+        if (shortest == std::numeric_limits<std::int64_t>::max()) {
+            LogError("Something that stands on a walkable floor can't be cut out of it: it lies outside, or across an edge");
+            break;
+        }
         GridOutline& cut = holes[hole];
         std::rotate(cut.begin(), cut.begin() + from, cut.end());
         cut.push_back(cut.front());

@@ -85,6 +85,12 @@ TEST_F(NavMeshTest, AreasTouchAndCanBeLeftOut) {
     EXPECT_EQ(NavMesh::DistanceToEdge({6, 2}, "attic"), std::nullopt);
 }
 
+TEST_F(NavMeshTest, WhatStandsBesideTheFloorIsAMistake) {
+    AddFloor("hall", {{0, 0}, {10, 0}, {10, 6}, {0, 6}}, {{"desk", {{14, 1}, {16, 1}, {16, 4}, {14, 4}}}});
+    EXPECT_TRUE(NavMesh::Project({1, 1}, 1));
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("can't be cut out")));
+}
+
 TEST_F(NavMeshTest, FloorsComeAndGoWithTheirObjects) {
     WalkableFloor& floor = AddFloor("lobby", {{0, 0}, {4, 0}, {4, 4}, {0, 4}});
     EXPECT_TRUE(NavMesh::Project({1, 1}, 1));
