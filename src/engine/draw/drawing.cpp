@@ -41,6 +41,11 @@ DrawTarget* window = nullptr;
 [[maybe_unused]] const bool registered = Frame::At(Phase::Draw, [] {
     if (!window) return;
     Drawing::Draw(*window);
+    // While pictures are still being made, the last complete one stays for a moment: better than one with holes.
+    constexpr int MostHeldFrames = 30;
+    static int held = 0;
+    held = Rasters::IsComplete() ? 0 : held + 1;
+    if (held > 0 && held < MostHeldFrames) return;
     window->Present();
 });
 

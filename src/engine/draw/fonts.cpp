@@ -24,6 +24,7 @@ struct Font {
     FT_Face face;
     hb_font_t* shaper;
     float unitsPerEm;
+    float lift;  // brings its letters to the middle of the others' line
 };
 
 FT_Library Library() {
@@ -54,12 +55,16 @@ constexpr std::size_t FontCount = 3;
 const Font& Get(std::size_t number) {
     static std::array<Font, FontCount> fonts;
     if (!fonts[number].face) {
-        constexpr std::pair<const char*, const char*> Files[FontCount] = {
-            {"Comfortaa-Bold.ttf", "/usr/share/fonts/truetype/comfortaa/"},
-            {"NotoSans-Bold.ttf", "/usr/share/fonts/truetype/noto/"},
-            {"NotoSansCJK-Bold.ttc", "/usr/share/fonts/opentype/noto/"},
+        struct {
+            const char *name, *systemFolder;
+            float lift;
+        } constexpr Files[FontCount] = {
+            {"Comfortaa-Bold.ttf", "/usr/share/fonts/truetype/comfortaa/", 0},
+            {"NotoSans-Bold.ttf", "/usr/share/fonts/truetype/noto/", 0},
+            {"NotoSansCJK-Bold.ttc", "/usr/share/fonts/opentype/noto/", -0.05f},
         };
-        fonts[number] = Open(Files[number].first, Files[number].second);
+        fonts[number] = Open(Files[number].name, Files[number].systemFolder);
+        fonts[number].lift = Files[number].lift;
     }
     return fonts[number];
 }
@@ -171,7 +176,7 @@ void Fonts::Shape(std::u32string_view word, std::vector<Placed>& placed) {
         const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);
         for (unsigned i = 0; i < count; i++) {
             const auto ems = [&](hb_position_t units) { return static_cast<float>(units) / font.unitsPerEm; };
-            placed.push_back({static_cast<int>(forms[i].cluster), number, forms[i].codepoint, {ems(positions[i].x_offset), ems(positions[i].y_offset)},
+            placed.push_back({static_cast<int>(forms[i].cluster), number, forms[i].codepoint, {ems(positions[i].x_offset), ems(positions[i].y_offset) + font.lift},
                               ems(positions[i].x_advance)});
         }
         start = end;

@@ -224,13 +224,14 @@ void Painter::Draw(const TextLayout& text, const Transform2D& place, Color tint)
                 if (!isEdge && glyph.icon) Draw(*glyph.icon, place * glyph.bend, glyph.box, Color{1, 1, 1, glyph.color.a} * tint);
                 continue;
             }
+            const float widening = isEdge || glyph.font == 0 ? pass.widening : 0;  // Noto is bold enough
             const Color color = (isEdge ? pass.color.WithAlpha(pass.color.a * glyph.color.a) : glyph.color) * tint;
             const Vec2 pen = glyph.pen - Vec2{0, pass.drop};
             const bool isBent = glyph.bend != Transform2D{};
             const bool isCrisp = isUpright && !isBent;
             const Vec2 at = local.Apply(glyph.bend.Apply(pen));
             const float quarter = isCrisp ? std::floor((at.x - std::floor(at.x)) * 4) : 0;
-            const Fonts::Letter letter = Fonts::Find(glyph.font, glyph.index, glyph.size * density, pass.widening * density, static_cast<int>(quarter));
+            const Fonts::Letter letter = Fonts::Find(glyph.font, glyph.index, glyph.size * density, widening * density, static_cast<int>(quarter));
             if (!letter.raster) continue;
             const Box from{0, 0, static_cast<float>(letter.raster->Width()), static_cast<float>(letter.raster->Height())};
             Sheet sheet;

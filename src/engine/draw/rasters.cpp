@@ -213,8 +213,8 @@ const Raster* Rasters::Find(Picture& picture, int width, int height) {
     auto& size = RasterSizes::Of(picture, width, height);
     if (size.raster) return size.raster.get();
     if (mustBeComplete) {
-        complete = false;
         RasterSizes::Ask(picture, size);
+        complete = false;
         return nullptr;
     }
     if (const auto* nearest = RasterSizes::Nearest(picture, width)) {
@@ -222,6 +222,7 @@ const Raster* Rasters::Find(Picture& picture, int width, int height) {
         return nearest->raster.get();
     }
 
+    complete = false;
     // Something that pops up from nothing soon has its usual size.
     const float usual = picture.size.x * Screen::Size().x / Screen::CanvasSize().x;
     const bool isTiny = static_cast<float>(width) < usual / 4;

@@ -15,7 +15,7 @@ public:
     // A new picture of the screen begins. If it must be complete, every size is made at once when it is asked for.
     static void BeginFrame(bool complete);
     static void TakeFinished();  // what workers have made since then
-    // Whether all that was asked for since then was there as it should be.
+    // Whether all that was asked for since then was there, in whatever size unless it must be complete.
     static bool IsComplete();
 
     static bool MustBeComplete();

@@ -233,6 +233,35 @@ TEST_F(DrawingTest, EveryScreenShowsTheWholeCanvas) {
     EXPECT_EQ(View::Main().ViewportToWorld({0.5f, 1}), (Vec2{5, 10}));
 }
 
+TEST_F(DrawingTest, ParticlesAreBornFlyAndEnd) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.AddComponent<ParticleSystem>();
+    ParticleSystem& system = SceneObject::Create("sparkles", &parent).AddComponent<ParticleSystem>();
+    system.effect = Assets::Load<ParticleEffect>("effects/sparkles");
+    const auto isSeen = [] {
+        const Pixels pixels = Drawing::Picture();
+        return std::any_of(pixels.colors.begin(), pixels.colors.end(), [&](std::uint32_t pixel) { return pixel != pixels.colors[0]; });
+    };
+    EXPECT_FALSE(system.IsPlaying());
+    parent.GetComponent<ParticleSystem>()->Play();
+    EXPECT_TRUE(system.IsPlaying()) << "the parent's call reaches it";
+    Run(0.4);
+    EXPECT_TRUE(isSeen());
+    parent.GetComponent<ParticleSystem>()->Stop();
+    EXPECT_FALSE(system.IsPlaying());
+    EXPECT_TRUE(isSeen()) << "those that live fly on";
+    Run(0.9);
+    EXPECT_FALSE(system.IsAlive());
+    EXPECT_FALSE(isSeen());
+
+    system.Play();
+    Run(0.4);
+    EXPECT_TRUE(isSeen());
+    system.Stop();
+    system.Clear();
+    EXPECT_FALSE(isSeen());
+}
+
 TEST_F(DrawingTest, AWindowShowsTheSamePicture) {
     Screen::SetSize(640, 360);
     SceneObject::Create("desk").AddComponent<SpriteRenderer>().sprite = &Art("hotel/reception_2");
