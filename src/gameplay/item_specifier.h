@@ -3,20 +3,24 @@
 #include <string>
 
 #include "engine/core/describe.h"
-#include "framework/shared/hotel_upgrade_type.h"
+
+class Picture;
+struct ItemTypeData;
 
 // An item by its name in the location's item table, which also says which upgrade sets its level.
 struct ItemSpecifier {
     std::string Name;
-    HotelUpgradeType UpgradeType = HotelUpgradeType::None;
-    int NumberOfSameTypeUpgrades = 0;
 
     ItemSpecifier() = default;
     ItemSpecifier(std::string name) : Name(std::move(name)) {}
 
+    const ItemTypeData* TypeData() const;  // its row in the table, or none
+    Picture* Sprite() const;               // as its upgrade level looks; none without a row
+    Picture* BubbleSprite() const;         // the same for bubbles; some items have none
+
     bool operator==(const ItemSpecifier& other) const { return Name == other.Name; }
 
-    DESCRIBE(ItemSpecifier, (), (Name, UpgradeType, NumberOfSameTypeUpgrades))
+    DESCRIBE(ItemSpecifier, (), (Name))
 };
 
 template <>

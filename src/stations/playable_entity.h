@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include "engine/core/scene_object.h"
 #include "gameplay/emotion.h"
 #include "gameplay/hotel_position.h"
+#include "ui/perform_timer.h"
 
 class Employee;
-class PerformTimer;
 class Pet;
 enum class TaskStatus;
 struct GameStartEvent;
@@ -31,6 +31,7 @@ public:
     Ref<SceneObject> targetMark;             // where the numbered marker hangs
 
     void SetForcedBlock(bool isBlocked) { forcedTapBlock = isBlocked; }
+    void SetTappable(bool state);  // its colliders are on
     SceneObject* DynamicTransform() const;
 
     virtual void OnMouseTapBehavior(bool fromBubble);
@@ -46,12 +47,15 @@ public:
 
 protected:
     void Wake() override;
+    void Update() override;  // finds taps on it
     void Disabled() override;
-    void Destroyed() override;
     virtual void OnGameStart(const GameStartEvent& event);
 
     bool forcedTapBlock = false;
     bool isTapOnCooldown = false;
+
+private:
+    Routine CoolDown();
 
     DESCRIBE(PlayableEntity, (Component),
              (IsSilentEntity, isInteractable, isInstant, cantInteractOverObjects, requestBubble, employeeOperator, affectEmployeePosition,

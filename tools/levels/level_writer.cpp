@@ -120,8 +120,8 @@ RequestCount ReadWish(const std::string& wish, const std::string& patience) {
     return count;
 }
 
-SettingsDataContainer MakeSettings(const LevelRow& row) {
-    SettingsDataContainer settings;
+SessionSettings MakeSettings(const LevelRow& row) {
+    SessionSettings settings;
     settings.guestsInSession = row.guestsInSession;
     settings.coupleGuestsInSession = row.coupleGuestsInSession;
     settings.couplesMinRangeSpawn = row.couplesMinRangeSpawn;
@@ -141,7 +141,7 @@ SettingsDataContainer MakeSettings(const LevelRow& row) {
 }
 
 // The names of the requests leave the settings for a list of their own, in the order in which the game takes them back.
-Json TakeRequestNames(SettingsDataContainer& settings) {
+Json TakeRequestNames(SessionSettings& settings) {
     Json names = Json::array();
     settings.VisitRequestKinds([&](Ref<RequestConfig>& request) {
         names.push_back({{"UniqGUID", request->Name()}});
@@ -151,7 +151,7 @@ Json TakeRequestNames(SettingsDataContainer& settings) {
 }
 
 std::string WriteLevelFile(const LevelRow& row) {
-    SettingsDataContainer settings = MakeSettings(row);
+    SessionSettings settings = MakeSettings(row);
     const Json names = TakeRequestNames(settings);
     const Json director = ParseJson(ReplaceAll(ReadFile("levels/director.json"), "{patience}", row.patience), "data/levels/director.json");
     return Pretty({{"sessionSetup", WhatDiffers(settings)},

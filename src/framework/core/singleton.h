@@ -26,12 +26,12 @@ protected:
         Register();
     }
 
-private:
     void Register() {
         if (!std::exchange(_isInited, true)) Init();
         _instance = static_cast<T*>(this);
     }
 
+private:
     static inline Ref<T> _instance;
     bool _isInited = false;
 };

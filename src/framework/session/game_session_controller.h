@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <vector>
 
 #include "engine/core/callbacks.h"
@@ -12,6 +13,8 @@ class GameSessionSetup;
 class GameUIController;
 class GuestRoom;
 class LocationConfig;
+struct RegularGuestsConfig;
+struct SessionSettings;
 
 // Starts every hotel scene and runs its levels: loads the level's file, hands it to the director, watches the goals,
 // and ends the level as won, lost, given up or left.
@@ -33,7 +36,11 @@ public:
 
     Callbacks<GuestRoom&> OnRoomCurrentGuestChanged;
 
+    std::shared_ptr<SessionSettings> _mainData;  // what the level's file says, also while its tutorial runs
+    const RegularGuestsConfig* RegularGuests() const;  // the level's regular customers, or none without a level
+
     bool IsPlaying() const { return _isPlaying; }
+    void SetIsPlaying(bool playing);  // once play is over, the staff have nothing more to do
     bool IsTutorActive = true;        // the level's tutorial part is running
     bool IsEventLevelLoaded = false;
     bool IsLevelStarted = false;      // from the animation into the level to the one out of it
@@ -57,4 +64,6 @@ private:
     bool _isPlaying = false;
     bool _isLoadedLevel = false;
     std::map<LevelGoalType, bool> _goalsActivityMap;
+
+    DESCRIBE(GameSessionController, (MonoStartController), (gameplaySound, locationConfig, gameUiController, _mainTree, _currentDirector, _spawnObject))
 };

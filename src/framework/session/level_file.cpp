@@ -22,11 +22,11 @@ RequestConfig& FindRequest(const std::string& name, const std::string& source) {
 }
 
 // JSON can't hold references: the names stand in a list of their own, in a fixed order.
-std::shared_ptr<SettingsDataContainer> ReadSettings(const Json& file, const std::string& source) {
+std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::string& source) {
     const Json& setup = Member(file, "sessionSetup", source);
     if (setup.is_null() || setup == "") return nullptr;
 
-    auto settings = std::make_shared<SettingsDataContainer>(FromJson<SettingsDataContainer>(setup, source + ": sessionSetup"));
+    auto settings = std::make_shared<SessionSettings>(FromJson<SessionSettings>(setup, source + ": sessionSetup"));
     const auto names = FromJson<MappingContainer>(Member(file, "sessionSetupReferences", source), source + ": sessionSetupReferences").Mapping;
     std::size_t used = 0;
     settings->VisitRequestKinds([&](Ref<RequestConfig>& request) {

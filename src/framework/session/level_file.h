@@ -4,13 +4,13 @@
 #include <string>
 
 class TreeAsset;
-struct SettingsDataContainer;
+struct SessionSettings;
 
 // A level as its file has it: plain or ciphered JSON with the guests' settings ("sessionSetup"), the names of the
 // requests in them ("sessionSetupReferences"), the tree of the level's director ("level"), and the assets that this tree
 // refers to ("objects"). How to write one: data/levels/README.md.
 struct LevelFile {
-    std::shared_ptr<SettingsDataContainer> settings;  // none: those that are there stay
+    std::shared_ptr<SessionSettings> settings;  // none: those that are there stay
     std::shared_ptr<TreeAsset> tree;
 
     // Reads and checks all of it. Throws DataError where anything is wrong or refers to nothing.

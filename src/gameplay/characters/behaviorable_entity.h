@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/component.h"
+#include "engine/core/scene_object.h"
 
 class Animator;
 class BehaviorTree;
@@ -22,9 +22,9 @@ public:
     BehaviorTree* ActiveRequestBehaviour();
     BehaviorTree* GetFreeTreeForRequest();
     void FreeBehaviourTree();                         // gives back the one lent last
-    void FreeBehaviourTree(const BehaviorTree* tree);  // gives back this one, wherever it stands
+    void FreeBehaviourTree(BehaviorTree* tree);       // gives back this one, wherever it stands
     void ResetBehaviours();                           // stops all lent ones and takes them back
-    int LentTrees() const { return static_cast<int>(lent.size()); }
+    bool HasLentTree() const { return !lent.empty(); }
 
     void SendBehaviorEvent(std::string_view id);
     void SetBehaviorsTreeState(bool isEnabled);
@@ -32,7 +32,6 @@ public:
 
 protected:
     void Wake() override;
-    void Start() override;
 
 private:
     Ref<BehaviorTree> logic;

@@ -9,7 +9,6 @@
 #include "gameplay/emotion.h"
 #include "gameplay/requests/guest_request_data.h"
 
-class GraphicTag;
 class Request;
 class RequestBubbleView;
 
@@ -21,7 +20,7 @@ public:
     std::shared_ptr<Request> request;     // the current one, or the last
     Ref<RequestBubbleView> attachedBubble;
     Callbacks<> onBubbleAttached;
-    Ref<GraphicTag> graphicTag;
+    Ref<SceneObject> graphicTag;          // what tutorials point at
 
     virtual void PlayEmote(Emotion emotion);
     virtual void PlayEmote(const std::string& name);
@@ -37,7 +36,6 @@ public:
 
 protected:
     void Wake() override;
-    void Destroyed() override;
 
     float sessionDefaultSpeed = 0;  // what the level began with
 

@@ -4,7 +4,6 @@
 #include "gameplay/characters/guest.h"
 
 class GazeboHoneymoon;
-class Monkey;
 class ServiceUpgradeController;
 struct Game_Clear;
 struct GameTutorBehaviorEvent;
@@ -20,14 +19,13 @@ public:
     void PlaySpecialEmotion();
 
 protected:
-    void Wake() override;
-    void Destroyed() override;
     void OnGuestAwake() override;
     virtual void OnSessionStarted(const SessionStartedEvent& event);
     virtual void OnGameClear(const Game_Clear& event);
     virtual void OnRegularGuestsSat(const RegularGuestsSatEvent& event);
 
-    void StartAnew();  // its trees are as they were before the level
+    void StartAnew();     // its trees are as they were before the level
+    void HideReceiver();  // where staff would hand it something
 
 private:
     void OnTutorial(const GameTutorBehaviorEvent& event);
@@ -55,15 +53,15 @@ public:
 
 protected:
     void OnGuestAwake() override;
-    void Destroyed() override;
     void OnSessionStarted(const SessionStartedEvent& event) override;
     void OnGameClear(const Game_Clear& event) override;
     void OnRegularGuestsSat(const RegularGuestsSatEvent& event) override;
 
 private:
+    void OnExpired();
+
     Ref<GazeboHoneymoon> gazeboHoneymoonRef;
     Ref<ServiceUpgradeController> serviceUpgrade;
-    Ref<BehaviorTree> relayingTree;  // tells the "Logic" tree when a request of its expired
 
     DESCRIBE(MarriedCoupleGuest, (RegularGuest),
              (spawnPoint, husbandPosition, wifePosition, husbandTransform, wifeTransform, gazeboHoneymoonRef, serviceUpgrade, PlaceCoupleIn, SetIdleAnimation,
@@ -73,7 +71,7 @@ private:
 // The friend of the bathhouse, who brings a monkey.
 class BathmanGuest : public RegularGuest {
 public:
-    Ref<Monkey> monkey;
+    Ref<SceneObject> monkey;  // comes and goes with him
     Ref<SceneObject> spawnPoint;
 
     void SetIdleAnimation();

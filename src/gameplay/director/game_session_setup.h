@@ -3,8 +3,8 @@
 #include <deque>
 #include <vector>
 
-#include "engine/core/component.h"
 #include "engine/core/geometry.h"
+#include "framework/core/singleton.h"
 #include "gameplay/director/request_dealing.h"
 #include "gameplay/director/session_settings.h"
 
@@ -16,13 +16,11 @@ struct GameStartEvent;
 
 // The level's director: deals the requests, makes all guests before the level begins, and hands them to its tree one
 // by one, with pauses that follow how busy the hotel is.
-class GameSessionSetup : public Component {
+class GameSessionSetup : public Singleton<GameSessionSetup> {
 public:
-    static GameSessionSetup* Instance();  // the one in charge, or none
-
     // Makes this the director in charge. The first form is for objects that carry their own settings.
     void SetAsNewSingletone(bool afterTutor);
-    void SetAsNewSingletone(const SettingsDataContainer& dataSettings);
+    void SetAsNewSingletone(const SessionSettings& dataSettings);
     void ClearSpawnedGuests();
 
     // A second chance brings more guests; a level given up has its own number again.
@@ -37,18 +35,18 @@ public:
     const std::vector<Ref<SceneObject>>& GetAllGuests() const { return spawnedGuests; }
 
     BehaviorTree* Behavior() const;
-    SettingsDataContainer& GetDataContainer() { return settings; }
+    SessionSettings& GetDataContainer() { return settings; }
     Vec2 veruvoStart() const { return {settings.veruvoStart.X, settings.veruvoStart.Y}; }
 
 protected:
     void Wake() override;
-    void Destroyed() override;
 
 private:
-    Routine PostInit(bool clearOld);
+    void TakeCharge();
+    void SwapLevelParameters();
+    void PostInit(bool clearOld);
     void DealRequests();
     void CreateGuests(NewGuest& spawner);
-    SceneObject& CreateGuest(NewGuest& spawner, GuestConfigBasic& kind);
     void CreateVip(NewGuest& spawner);
 
     void TrySetSpecialRequests();
@@ -59,15 +57,18 @@ private:
 
     void OnGameStart(const GameStartEvent& event);
     void OnCooldownChanged(const ActiveRequestCountChangedEvent& event);
-    void PublishCooldown();
 
-    SettingsDataContainer settings;
+    SessionSettings settings;
     GuestsRequestOnLevelData prerequestsPool, requestsPool, postrequestsPool;
-    std::deque<Ref<SceneObject>> guestsPool;       // still to come, in order
+    // A guest that is still to come, and which of the dealt lists it got.
+    struct PreparedGuest {
+        Ref<SceneObject> object;
+        int dealIndex;
+    };
+    std::deque<PreparedGuest> guestsPool;           // in the order of arrival
     std::vector<Ref<SceneObject>> vipGuestsPool;
     std::vector<Ref<SceneObject>> spawnedGuests;   // all that this director made, in the order of arrival
     std::vector<int> vipGuestsIndex;               // the how-manieth guest is the VIP
-    RoutineHandle initLevel;
     int regularGuestsOnLevel = 0, regularGuestsInCounter = 0;
     int startingGuestsCount = -1, startingCoupleGuestsCount = -1;  // the level's own; -1 until a second chance changes them
     int couplesAppliedCount = 0;
@@ -75,7 +76,6 @@ private:
     int spawnedGuestCounter = 0;
     int currentCooldonIndex = 0;
     bool specialsApplied = false;
-    bool isMainGameSession = false;
 
     DESCRIBE(GameSessionSetup, (Component), (settings))
 };

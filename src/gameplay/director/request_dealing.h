@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "engine/base/random.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/guest_request_data.h"
 
@@ -27,9 +27,24 @@ GuestsRequestOnLevelData RandomizeFixedRequests(int guestCount, const RequestsSe
 // the requests that it bought.
 GuestsRequestOnLevelData RandomizeOldFixedRequests(int guestCount, const RequestsSessionSettings& settings, int purchasedRequests);
 
-// How many single guests come before each couple. Empty if there are too few of them.
+// How many single guests come before each couple, counted from the couple before it. Empty if there are too few.
 std::vector<int> RandomizeDistances(int singles, int couples, int min, int max);
 
-// Places couples among the guests, with so many guests between two of them; anywhere if that can't be.
+// Places the couples among the guests, with so many guests between two of them.
+// Returns false if that can't be: then they come anywhere.
 template <class T>
-void ShuffleGuestsWithCouples(std::vector<T>& guests, const std::vector<T>& couples, int min, int max);
+bool ShuffleGuestsWithCouples(std::vector<T>& guests, const std::vector<T>& couples, int min, int max) {
+    if (couples.empty()) return true;
+    const std::vector<int> gaps = RandomizeDistances(static_cast<int>(guests.size()), static_cast<int>(couples.size()), min, max);
+    if (gaps.empty()) {
+        guests.insert(guests.end(), couples.begin(), couples.end());
+        Random::Shuffle(guests);
+        return false;
+    }
+    int position = -1;
+    for (std::size_t i = 0; i < couples.size(); i++) {
+        position += gaps[i] + 1;
+        guests.insert(guests.begin() + position, couples[i]);
+    }
+    return true;
+}

@@ -100,7 +100,7 @@ struct RegularGuestsConfig {
     DESCRIBE(RegularGuestsConfig, (), (GuestInfos))
 };
 
-struct SettingsDataContainer {
+struct SessionSettings {
     bool useOldRandom = false;
     RequestsSessionSettings PrerequestsForSessionSettings;
     RequestsSessionSettings RequestsForSessionSettings;
@@ -121,7 +121,7 @@ struct SettingsDataContainer {
     template <class Visit>
     void VisitRequestKinds(Visit visit);
 
-    DESCRIBE(SettingsDataContainer, (),
+    DESCRIBE(SessionSettings, (),
              (useOldRandom, PrerequestsForSessionSettings, RequestsForSessionSettings, PostrequestsForSessionSettings, GuestsRequestCooldowns, guestsInSession,
               coupleGuestsInSession, couplesMinRangeSpawn, couplesMaxRangeSpawn, veruvoStart, isTutorSetup, vipInfo, specialRequestsActive, specialRequestsInfo,
               regularGuestsConfig, inspectorInfo))
@@ -141,7 +141,7 @@ struct MappingContainer {
 };
 
 template <class Visit>
-void SettingsDataContainer::VisitRequestKinds(Visit visit) {
+void SessionSettings::VisitRequestKinds(Visit visit) {
     for (RequestsSessionSettings* stage : {&PrerequestsForSessionSettings, &RequestsForSessionSettings, &PostrequestsForSessionSettings})
         for (RequestCount& row : stage->RequestsForSession) {
             visit(row.Request);

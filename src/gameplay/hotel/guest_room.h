@@ -69,12 +69,12 @@ public:
 
 protected:
     void Wake() override;
-    void Destroyed() override;
 
 private:
     void OnGameStart(const GameStartEvent& event);
     void OnGameClear(const Game_Clear& event);
     void HideCustomArts();
+    void HideAutoCleanEffect();
 
     Ref<Guest> currentGuest;
     bool doorLocked = false;

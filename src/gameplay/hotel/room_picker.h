@@ -16,7 +16,7 @@ public:
     void OnMouseTapBehavior();
 
 protected:
-    void Clicked(const PointerEvent& event) override;
+    void Update() override;  // finds taps on it
 
 private:
     bool isAvailable = false;

@@ -4,9 +4,8 @@
 
 class Animator;
 class BehaviorTree;
-class BoxCollider;
+class BoxCollider2D;
 class GameArea;
-class NavAgent;
 
 // How a character walks: how fast, which way it looks, and the tree "Movement" that runs a walk.
 class MovementController : public Component {
@@ -15,7 +14,6 @@ public:
     bool isStopped = false;      // must stand still
     bool isFlipBlocked = false;  // keeps looking the way it does
     float velocity = 0;          // along the path; kept from one walk to the next
-    Ref<NavAgent> navAgent;
     Ref<BehaviorTree> behaviorTree;
     Ref<Animator> characterAnimator;
     Ref<Animator> partnerAnimator;  // of a second figure that walks along
@@ -35,7 +33,7 @@ public:
         GameArea* area = nullptr;
     };
     Destination SetDestination(SceneObject& target);
-    SceneObject* SetRandomDestination(BoxCollider& box);
+    SceneObject* SetRandomDestination(BoxCollider2D& box);
 
 protected:
     void Wake() override;

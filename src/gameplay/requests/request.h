@@ -72,6 +72,8 @@ public:
     virtual void OnEnd() {}
 
 protected:
+    static constexpr float decayWarningTime = 3;  // seconds before the end of a stage
+
     virtual void OnStateChange() {}
     virtual void CalculatePatienceBonus() {}
     virtual void CalculateGoldBonus() {}
@@ -106,4 +108,7 @@ public:
     void InitBehavior(BehaviorTree& tree, bool overrideEmployee) override;
     RequestBonus GetRequestBonuses() override;
     void Update(float dt) override;
+
+protected:
+    int GoldAtStage(RequestSpeed speed) const;
 };

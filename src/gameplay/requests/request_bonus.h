@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/shared/level_goal_type.h"
 #include "gameplay/request_bonus_type.h"
 
 // What a finished request brings for the level's goals.
@@ -12,3 +13,9 @@ struct RequestBonus {
 
     int GetBonusByType(RequestBonusType type) const;
 };
+
+// What is left of a request's gold when so many percent go for the guest's waiting.
+int GoldAfterWaiting(int gold, int percentTaken);
+
+// What counts towards a level whose main goal is of this type.
+int GoalScoreOf(const RequestBonus& bonus, LevelGoalType goal);

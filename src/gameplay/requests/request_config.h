@@ -3,14 +3,14 @@
 #include <memory>
 
 #include "engine/core/asset.h"
+#include "engine/draw/picture.h"
+#include "engine/trees/tree_asset.h"
 #include "gameplay/hotel_position.h"
 #include "gameplay/requests/request_setup.h"
 
 class BehavioralRequest;
 class Personality;
 class Request;
-class Picture;
-class TreeAsset;
 
 // A kind of request: data/requests/NAME.json, {"kind": "CheckInConfig", fields}. The name is its identity.
 class RequestConfig : public Asset {

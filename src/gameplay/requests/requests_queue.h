@@ -1,19 +1,20 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/core/bind.h"
 #include "engine/core/component.h"
 
 class RequestConfig;
 
 // An order that waits in a queue.
-class IWaitingGuestRequest {
-public:
-    virtual ~IWaitingGuestRequest() = default;
-    virtual std::string RequestId() const = 0;
-    virtual RequestConfig* GetRequestConfig() const = 0;
-    virtual void OnRequestGot() = 0;  // a guest took it, or had it already
+struct WaitingGuestRequest {
+    Ref<RequestConfig> kind;
+    Action<> OnRequestGot;  // a guest took it, or had it already
+
+    const std::string& RequestId() const;
 };
 
 // A guest that waits for an order.
@@ -21,7 +22,7 @@ class IWaitingRequestGuest {
 public:
     virtual ~IWaitingRequestGuest() = default;
     virtual const std::vector<std::string>& UniqRequestsList() const = 0;  // kinds that it may not get again
-    virtual bool AssignRequest(IWaitingGuestRequest& order) = 0;           // true: it takes the order
+    virtual bool AssignRequest(const WaitingGuestRequest& order) = 0;      // true: it takes the order
 };
 
 // Orders that the level posts, and guests that take them: first come, first served.
@@ -37,20 +38,20 @@ public:
     static void ClearOrders();
 
     void Add(IWaitingRequestGuest& guest);
-    void Add(IWaitingGuestRequest& order);
+    void Add(std::shared_ptr<const WaitingGuestRequest> order);
     void Remove(IWaitingRequestGuest& guest);
-    void Remove(IWaitingGuestRequest& order);
+    void Remove(const std::shared_ptr<const WaitingGuestRequest>& order);
 
 protected:
     void Wake() override;
     void Destroyed() override;
 
 private:
-    IWaitingGuestRequest* FindOrderFor(const IWaitingRequestGuest& guest) const;
+    std::shared_ptr<const WaitingGuestRequest> FindOrderFor(const IWaitingRequestGuest& guest) const;
     void UpdateCounters() const;
 
-    std::vector<IWaitingRequestGuest*> currentGuestsInQueueForOrder;
-    std::vector<IWaitingGuestRequest*> currentOrdersInQueue;
+    std::vector<Ref<IWaitingRequestGuest>> currentGuestsInQueueForOrder;
+    std::vector<std::shared_ptr<const WaitingGuestRequest>> currentOrdersInQueue;
 
     DESCRIBE(RequestsQueue, (Component), (name, extraRequests))
 };

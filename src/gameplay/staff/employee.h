@@ -63,8 +63,6 @@ public:
 
 protected:
     void Wake() override;
-    void Disabled() override;
-    void Destroyed() override;
 
 private:
     void OnGameStart(const GameStartEvent& event);
@@ -75,7 +73,7 @@ private:
 
     void Calm();  // at the end of a level, however it ended
     int FindHand(const ItemSpecifier& specifier) const;
-    SceneObject* TakeFromHand(const ItemSpecifier& specifier, bool dontDestroy);
+    void SpendDropped(SceneObject* object);
     void UpdateItems();
 
     std::vector<Ref<SceneObject>> itemsList;  // in the order of the hands

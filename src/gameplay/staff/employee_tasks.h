@@ -1,7 +1,6 @@
 #pragma once
 
 #include <list>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/core/callbacks.h"
@@ -11,11 +10,6 @@
 class Employee;
 class PlayableEntity;
 enum class TaskStatus;
-
-// A station was queued for this role.
-struct TaskEnqueued {
-    HotelPosition hotelPosition;
-};
 
 // The stations that wait for one role of the staff, in the order in which they were tapped. Numbers float over them.
 class EmployeeTasks : public Component {
@@ -46,6 +40,9 @@ protected:
 
 private:
     void OnTaskEnd(PlayableEntity& station, ::Employee& employee, TaskStatus status);
+    bool HasRoom() const;
+    void ReplaceActiveTask(PlayableEntity& station);
+    static void PlaceMarker(SceneObject& marker, SceneObject& target);
     void UpdateMarkers(const PlayableEntity* justQueued = nullptr);
 
     std::list<Ref<PlayableEntity>> queue;

@@ -1,0 +1,42 @@
+#include "gameplay/characters/location_config.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/guest_config.h"
+#include "gameplay/requests/request_config.h"
+#include "profile/game_events_node.h"
+#include "profile/upgrades_node.h"
+#include "stations/hotel_upgrade.h"
+
+REGISTER(ItemTypeData);
+REGISTER(DoorSpriteSet);
+REGISTER(DoorData);
+REGISTER(DecorationSet);
+REGISTER(DecorationType);
+REGISTER(LocationConfig);
+
+namespace {
+Ref<LocationConfig> current;
+}
+
+LocationConfig* LocationConfig::Instance() {
+    if (!current)
+        if (const GameSessionController* session = GameSessionController::Instance()) current = session->locationConfig;
+    return current;
+}
+
+void LocationConfig::Reset() {
+    current = nullptr;
+}
+
+void LocationConfig::InitData() {
+    if (!hotelUpgrades) return;
+    UpgradesNode::CheckForConfigUpdates(hotelName, *hotelUpgrades);
+    GameEventsNode::CheckForEventUpgradesConfigUpdate(hotelName, *hotelUpgrades);
+}
+
+HotelUpgradesAsset* LocationConfig::HotelUpgrades() const {
+    return hotelUpgrades;
+}

@@ -1,0 +1,75 @@
+#include "gameplay/tasks/station_call.h"
+#include "gameplay/director/new_guest.h"
+
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/register.h"
+#include "engine/trees/tree_asset.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "framework/core/log.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/movement/path_point.h"
+
+REGISTER(NewGuest);
+
+GuestConfigBasic* NewGuest::DetermineBase(GuestConfigBasic* kind) {
+    while (kind) {
+        GuestConfigBasic* base = kind->GetGuestBase();
+        if (base == kind) break;
+        kind = base;
+    }
+    return kind;
+}
+
+void NewGuest::Prepare() {
+    Guest* guest = Spawn(DetermineBase(GuestConfig));
+    if (!guest) return;
+    guest->Object().SetActive(false);
+    preparedToSpawn = &guest->Object();
+}
+
+void NewGuest::OnStart() {
+    if (!directedGuest) return;
+    GameSessionSetup* director = GameSessionSetup::Instance();
+    preparedToSpawn = director ? director->GetNextGuestFromPool() : nullptr;
+    if (!preparedToSpawn) Log::Warning(this, "No more guests allowed");
+    else if (isAlreadyInside) preparedToSpawn->GetComponent<Guest>()->Arrived();
+}
+
+// Without a guest left, a directed task waits: the level goes on with those who are there.
+TaskStatus NewGuest::OnUpdate() {
+    if (directedGuest && !preparedToSpawn) return TaskStatus::Running;
+    if (preparedToSpawn) preparedToSpawn->SetActive(true);
+    else if (!Spawn(DetermineBase(GuestConfig))) return TaskStatus::Failure;
+    preparedToSpawn = nullptr;
+    EventsController::Fire(SpawnedGuestsCountChangedEvent{1});
+    return TaskStatus::Success;
+}
+
+Guest* NewGuest::Spawn(GuestConfigBasic* kind) {
+    if (!kind) {
+        Log::Error(this, "There is no kind of guest to bring in");
+        return nullptr;
+    }
+    const GameSessionController* session = GameSessionController::Instance();
+    Guest& guest = kind->SpawnGuest(session && session->SpawnPoint() ? session->SpawnPoint()->Position() : Vec2());
+    if (SceneObject* object = RoomObject.empty() ? nullptr : TutorialObject(RoomObject))
+        if (GuestRoom* room = object->GetComponent<GuestRoom>()) {
+            guest.SetGuestRoom(room);
+            guest.Object().SetPosition(room->Object().Position());
+        }
+    if (const PathPoint* point = SpawnPositionOverride.empty() ? nullptr : PathPoint::FindPoint(SpawnPositionOverride))
+        guest.Object().SetPosition(point->Object().Position());
+
+    BehaviorTree* logic = guest.LogicBehavior();
+    if (externalBehavior) logic->SetExternal(externalBehavior);
+    for (const std::string& name : variables) {
+        if (const TreeVariable* variable = Tree().Variables().Find(name)) logic->Variables().Set(name, variable->GetValue());
+        else Log::Warning(this, "SpawnGuest: Something went horribly wrong when trying to forward variable named: " + name);
+    }
+    result.Set(&guest.Object());
+    return &guest;
+}

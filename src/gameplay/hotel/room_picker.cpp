@@ -1,0 +1,34 @@
+#include "gameplay/hotel/room_picker.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/input.h"
+#include "engine/ui/pointing.h"
+
+REGISTER(RoomPicker);
+
+void RoomPicker::SetIsAvailable(bool available) {
+    isAvailable = available;
+    if (freeMark) freeMark->SetActive(available);
+    if (busyMarker) busyMarker->SetActive(!available);
+}
+
+bool RoomPicker::IsEnabled() const {
+    return IsActiveAndEnabled() && ((freeMark && freeMark->IsActive()) || (busyMarker && busyMarker->IsActive()));
+}
+
+void RoomPicker::OnMouseTapBehavior() {
+    if (isAvailable) onClicked();
+}
+
+void RoomPicker::Update() {
+    if (!isAvailable) return;
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase != Touch::Phase::Began) continue;
+        const Collider2D* hit = Pointing::ColliderAt(touch.position);
+        if (!hit || &hit->Object() != &Object()) continue;
+        OnMouseTapBehavior();
+        return;
+    }
+}

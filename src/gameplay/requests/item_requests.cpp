@@ -1,0 +1,297 @@
+#include "gameplay/requests/item_requests.h"
+
+#include <algorithm>
+
+#include "engine/core/register.h"
+#include "engine/core/scenes.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/renderer.h"
+#include "engine/trees/behavior_tree.h"
+#include "framework/services/global_pool.h"
+#include "gameplay/characters/location_config.h"
+#include "gameplay/characters/regular_guest.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/movement/path_point.h"
+#include "gameplay/staff/employee.h"
+#include "profile/upgrades_node.h"
+#include "stations/hotel_upgrade.h"
+#include "stations/item.h"
+#include "stations/item_user_custom.h"
+#include "stations/upgrade_controllers.h"
+
+REGISTER(ItemRequestConfig);
+REGISTER(ItemRequestVariantConfig);
+REGISTER(ItemDispenseRequestConfig);
+REGISTER(SelfGoItemRequestConfig);
+
+namespace {
+
+int SavedLevel(HotelUpgradeType type, int number) {
+    const LocationConfig* location = LocationConfig::Instance();
+    const UpgradeSaveToken* saved = location ? UpgradesNode::GetDataForUpgrade(location->hotelName, type, number) : nullptr;
+    return saved ? saved->level : 0;
+}
+
+// The location's first upgrade of that type, or none.
+template <class Upgrade>
+const Upgrade* FirstOfType(HotelUpgradeType type) {
+    const LocationConfig* location = LocationConfig::Instance();
+    if (!location || !location->HotelUpgrades()) return nullptr;
+    for (const Ref<HotelUpgradeBase>& upgrade : location->HotelUpgrades()->setOfUpgradesForHotel)
+        if (const auto* found = dynamic_cast<const Upgrade*>(upgrade.Get()); found && found->upgradeType == type) return found;
+    return nullptr;
+}
+
+// Regular customers aren't served in a room, but at a station of their own.
+const HotelServiceUpgrade* ServiceOf(const Guest& guest) {
+    const auto* regular = dynamic_cast<const RegularGuest*>(&guest);
+    if (!regular || regular->serviceDependency == HotelUpgradeType::None) return nullptr;
+    return FirstOfType<HotelServiceUpgrade>(regular->serviceDependency);
+}
+
+SceneObject* ObjectAt(const std::string& pathPoint) {
+    PathPoint* point = pathPoint.empty() ? nullptr : PathPoint::FindPoint(pathPoint);
+    return point ? &point->Object() : nullptr;
+}
+
+}  // namespace
+
+std::shared_ptr<Request> ItemRequestConfig::CreateRequest(Personality& person) {
+    const auto request = ICreateOrder<ItemRequest>(person);
+    request->itemSpecifier = itemSpecifier;
+    return request;
+}
+
+std::shared_ptr<Request> ItemRequestVariantConfig::CreateRequest(Personality& person) {
+    const auto request = ICreateOrder<ItemRequestVariant>(person);
+    request->itemSpecifier = itemSpecifier;
+    return request;
+}
+
+std::shared_ptr<Request> ItemDispenseRequestConfig::CreateRequest(Personality& person) {
+    const auto request = ICreateOrder<ItemDispenseRequest>(person);
+    request->itemToGive = itemSpecifier;
+    request->behaviorPropertyName = behaviorPropertyName;
+    request->upgradeEntity = upgradeEntity;
+    request->requestTypeUpgradeLink = requestTypeUpgradeLink;
+    request->roomCustomArtId = roomCustomArtId;
+    return request;
+}
+
+std::shared_ptr<Request> SelfGoItemRequestConfig::CreateRequest(Personality& person) {
+    const auto request = ICreateOrder<SelfGoItemRequest>(person);
+    request->itemSpecifier = itemSpecifier;
+    request->selfGoIconName = selfGoIconName;
+    request->startPoint = ObjectAt(startPathpointName);
+    request->finalPoint = ObjectAt(targetPathpointName);
+    request->itemGenerator = ObjectAt(generatorPoint);
+    request->playableEntity = ObjectAt(playableEntityPoint);
+    return request;
+}
+
+// At the door
+
+PlayableEntity* DoorRequest::PlayableEntity() const {
+    return guest ? guest->itemUserEntity.Get() : nullptr;
+}
+
+void DoorRequest::OnStateChange() {
+    const bool isAvailable = CurrentState() == RequestState::Available;
+    ItemUserCustom& receiver = *guest->itemUserEntity;
+    receiver.Object().SetActive(isAvailable);
+    GuestRoom* room = guest->GetGuestRoom();
+    if (!room) return;
+    if (isAvailable) {
+        room->SetDoorOpen(true);
+        if (!dynamic_cast<RegularGuest*>(guest.Get())) StepIntoDoor(true);
+    }
+    if (room->employeePosition) receiver.Object().SetParent(isAvailable ? room->employeePosition.Get() : &guest->Object(), false);
+}
+
+// It stands in the open door, in front of the wall around it.
+void DoorRequest::StepIntoDoor(bool receiving) {
+    if (!guest->guestView || std::exchange(isInDoor, receiving) == receiving) return;
+    for (Renderer* renderer : guest->guestView->GetComponentsInChildren<Renderer>(true)) renderer->sortingOrder += receiving ? 1 : -1;
+}
+
+void DoorRequest::TurnTo(const Employee& employee) {
+    guest->LookTowards(employee.Object());
+}
+
+void DoorRequest::OnEnd() {
+    GuestRoom* room = guest->GetGuestRoom();
+    if (!room) return;
+    StepIntoDoor(false);
+    room->SetDoorOpen(false);
+}
+
+// Bringing
+
+void ItemRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
+    DoorRequest::InitBehavior(tree, overrideEmployee);
+    ItemUserCustom& receiver = *guest->itemUserEntity;
+    receiver.dontUsed = true;
+    receiver.itemsTypeMap = {{itemSpecifier, {}}};
+    Picture* bubble = itemSpecifier.BubbleSprite();
+    icon = bubble ? bubble : itemSpecifier.Sprite();
+    receiver.onItemUsed.Add(Bind<&ItemRequest::OnItemReceived>(this));
+    if (overrideEmployee) receiver.employeeOperator = employee;
+
+    TreeVariables& variables = tree.Variables();
+    if (variables.Has("GameArea") && !variables.Get<Ref<SceneObject>>("GameArea")) {
+        if (GuestRoom* room = guest->GetGuestRoom()) variables.Set("GameArea", &room->Object());
+        CalculatePatienceBonus();
+    }
+    if (variables.Has("receiver")) variables.Set("receiver", &receiver.Object());
+    if (variables.Has("itemType")) variables.Set("itemType", itemSpecifier.Name);
+}
+
+void ItemRequest::CalculatePatienceBonus() {
+    patienceBonus = 0;
+    const GuestRoom* room = guest->GetGuestRoom();
+    if (!room) {
+        if (const HotelServiceUpgrade* service = ServiceOf(*guest)) patienceBonus = service->GetPatienceTime(SavedLevel(service->upgradeType, 0));
+        return;
+    }
+    if (const ServiceUpgradeController* binding = room->upgradeController)
+        if (const HotelServiceUpgrade* service = binding->ServiceInfo()) patienceBonus += service->GetPatienceTime(binding->Level());
+    const ItemTypeData* row = itemSpecifier.TypeData();
+    if (!row) return;
+    if (const auto* upgrade = FirstOfType<HotelItemUpgrade>(row->upgradeDependence))
+        patienceBonus += upgrade->GetPatienceTime(SavedLevel(row->upgradeDependence, row->numberInType));
+    if (!row->addGeneratorBonuses) return;
+    if (const auto* generator = FirstOfType<HotelGeneratorUpgrade>(row->upgradeOfGenerator))
+        patienceBonus += generator->GetPatienceTime(SavedLevel(row->upgradeOfGenerator, row->numberOfGenerator));
+}
+
+// By what was really brought.
+void ItemRequest::CalculateGoldBonus() {
+    goldBonus = 0;
+    const ItemUpgradeController* binding = item->upgradeController;
+    if (!binding) return;
+    const HotelItemUpgrade* dish = binding->ItemInfo();
+    const HotelGeneratorUpgrade* generator = binding->Generatorinfo();
+    const int level = binding->Level();
+    if (binding->IsIngredient()) {
+        if (dish) goldBonus += dish->GetGoldValue(binding->ItemLevel());
+        if (generator) goldBonus += generator->GetLevel(level).GetItemAsIngredientBonus();
+        else if (const auto* own = FirstOfType<HotelItemUpgrade>(binding->upgradeType)) goldBonus += own->GetLevel(level).GetItemAsIngredientBonus();
+    } else if (generator) {
+        goldBonus = generator->GetLevel(level).GetLinkedItemGold();
+    } else if (dish) {
+        goldBonus = dish->GetGoldValue(level);
+    }
+    if (const HotelServiceUpgrade* service = ServiceOf(*guest)) goldBonus += service->GetServiceGold(SavedLevel(service->upgradeType, 0));
+}
+
+void ItemRequest::OnItemReceived(const ItemSpecifier&, Item* brought, Employee& employee) {
+    if (BehaviorTree* tree = guest->ActiveRequestBehaviour()) tree->SendEvent("item-received");
+    if (!brought || !guest->obtainedItemPosition) return;
+    TurnTo(employee);
+    item = brought;
+    CalculateGoldBonus();
+    SceneObject& object = brought->Object();
+    object.SetParent(guest->obtainedItemPosition, false);
+    object.SetLocalPosition({});
+    object.SetLocalRotation(0);
+    object.SetActive(true);
+}
+
+void ItemRequest::OnEnd() {
+    if (guest->itemUserEntity) guest->itemUserEntity->onItemUsed.Remove(Bind<&ItemRequest::OnItemReceived>(this));
+    DoorRequest::OnEnd();
+    if (item) item->Spend();
+}
+
+void ItemRequestVariant::OnItemReceived(const ItemSpecifier& received, Item* brought, Employee& employee) {
+    ItemRequest::OnItemReceived(received, brought, employee);
+    itemReceived = received;
+}
+
+// Taking away
+
+void ItemDispenseRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
+    DoorRequest::InitBehavior(tree, overrideEmployee);
+    ItemUserCustom& receiver = *guest->itemUserEntity;
+    receiver.dontUsed = true;
+    receiver.dispenseMode = true;
+    receiver.itemsTypeMap = {{ItemSpecifier(ItemUserCustom::ItemFree), {}}};
+    receiver.onItemDispensed.Add(Bind<&ItemDispenseRequest::OnItemDispensed>(this));
+    receiver.employeeOperator = employee;
+    ShowArt(true);
+    CalculateGoldBonus();
+    CalculatePatienceBonus();
+}
+
+void ItemDispenseRequest::ShowArt(bool state) {
+    if (GuestRoom* room = guest->GetGuestRoom(); room && !roomCustomArtId.empty()) room->ShowCustomArt(roomCustomArtId, state);
+}
+
+void ItemDispenseRequest::CalculateGoldBonus() {
+    const int level = SavedLevel(requestTypeUpgradeLink, 0);
+    if (upgradeEntity == UpgradeEntity::Generator) {
+        if (const auto* generator = FirstOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) goldBonus = generator->GetLevel(level).GetLinkedItemGold();
+    } else if (upgradeEntity == UpgradeEntity::Service) {
+        if (const auto* service = FirstOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) goldBonus = service->GetServiceGold(level);
+    }
+}
+
+void ItemDispenseRequest::CalculatePatienceBonus() {
+    const int level = SavedLevel(requestTypeUpgradeLink, 0);
+    if (upgradeEntity == UpgradeEntity::Generator) {
+        if (const auto* generator = FirstOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) patienceBonus = generator->GetPatienceTime(level);
+    } else if (upgradeEntity == UpgradeEntity::Service) {
+        if (const auto* service = FirstOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) patienceBonus = service->GetPatienceTime(level);
+    }
+}
+
+void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee& employee) {
+    if (BehaviorTree* tree = guest->ActiveRequestBehaviour()) tree->SendEvent("item-dispensed");
+    if (const GlobalPool* items = Scenes::FindFirstInScene<GlobalPool>())
+        if (SceneObject* object = items->GetFromPool(itemToGive)) employee.PickUpItem(*object);
+    TurnTo(employee);
+    ShowArt(false);
+    if (!behaviorPropertyName.empty()) guest->LogicBehavior()->Variables().Set(behaviorPropertyName, 1);
+    CalculateGoldBonus();
+}
+
+void ItemDispenseRequest::OnEnd() {
+    if (ItemUserCustom* receiver = guest->itemUserEntity) {
+        receiver->onItemDispensed.Remove(Bind<&ItemDispenseRequest::OnItemDispensed>(this));
+        receiver->dispenseMode = false;
+    }
+    ShowArt(false);
+    DoorRequest::OnEnd();
+}
+
+// The cook
+
+PlayableEntity* SelfGoItemRequest::PlayableEntity() const {
+    return playableEntity ? playableEntity->GetComponent<::PlayableEntity>() : nullptr;
+}
+
+void SelfGoItemRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
+    BehavioralRequest::InitBehavior(tree, overrideEmployee);
+    TreeVariables& variables = tree.Variables();
+    variables.Set("StartPlace", startPoint);
+    variables.Set("FinalPlace", finalPoint);
+    variables.Set("ItemGenerator", itemGenerator);
+    variables.Set("SelfGoBubbleName", selfGoIconName);
+    isSafeRequest = true;
+}
+
+// Its patience has one stage.
+void SelfGoItemRequest::Update(float dt) {
+    if (CurrentState() != RequestState::Available || requestSetup.unlimited) return;
+    performingTime += dt;
+    if (GetRemainingTime() < 0) {
+        SetCurrentState(RequestState::Expired);
+        return;
+    }
+    SetCurrentSpeed(RequestSpeed::Perfect);
+    if (GetRemainingTime() <= decayWarningTime) SetDecayWarning();
+}
+
+float SelfGoItemRequest::GetRemainingTime() const {
+    return GetTimeWithAllBonusesAplied(RequestSpeed::Perfect) - performingTime;
+}

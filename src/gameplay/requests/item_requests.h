@@ -1,0 +1,135 @@
+#pragma once
+
+#include <string>
+
+#include "framework/shared/hotel_upgrade_type.h"
+#include "gameplay/item_specifier.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/requests/request_config.h"
+#include "stations/upgrade_entity.h"
+
+class Employee;
+class Item;
+
+// Requests for something that is carried: to the guest, away from it, or by the cook for itself.
+
+class ItemRequestConfig : public BehavioralRequestConfig {
+public:
+    ItemSpecifier itemSpecifier;
+
+    std::shared_ptr<Request> CreateRequest(Personality& person) override;
+
+    DESCRIBE(ItemRequestConfig, (BehavioralRequestConfig), (itemSpecifier))
+};
+
+class ItemRequestVariantConfig : public BehavioralRequestConfig {
+public:
+    ItemSpecifier itemSpecifier;
+
+    std::shared_ptr<Request> CreateRequest(Personality& person) override;
+
+    DESCRIBE(ItemRequestVariantConfig, (BehavioralRequestConfig), (itemSpecifier))
+};
+
+class ItemDispenseRequestConfig : public BehavioralRequestConfig {
+public:
+    HotelUpgradeType requestTypeUpgradeLink = HotelUpgradeType::None;
+    UpgradeEntity upgradeEntity = UpgradeEntity::Item;
+    std::string roomCustomArtId;
+    ItemSpecifier itemSpecifier;
+    std::string behaviorPropertyName;  // a variable of the guest's "Logic" tree that says it was done
+
+    std::shared_ptr<Request> CreateRequest(Personality& person) override;
+
+    DESCRIBE(ItemDispenseRequestConfig, (BehavioralRequestConfig),
+             (requestTypeUpgradeLink, upgradeEntity, roomCustomArtId, itemSpecifier, behaviorPropertyName))
+};
+
+class SelfGoItemRequestConfig : public BehavioralRequestConfig {
+public:
+    ItemSpecifier itemSpecifier;
+    // Names of path points.
+    std::string startPathpointName, targetPathpointName, generatorPoint;
+    std::string selfGoIconName;
+    std::string playableEntityPoint;
+
+    std::shared_ptr<Request> CreateRequest(Personality& person) override;
+
+    DESCRIBE(SelfGoItemRequestConfig, (BehavioralRequestConfig),
+             (itemSpecifier, startPathpointName, targetPathpointName, generatorPoint, selfGoIconName, playableEntityPoint))
+};
+
+// A guest at the door of its room: what is handed over there goes through its item receiver.
+class DoorRequest : public GuestBehavioralRequest {
+public:
+    ::PlayableEntity* PlayableEntity() const override;
+    void OnEnd() override;
+
+protected:
+    void OnStateChange() override;
+    void TurnTo(const Employee& employee);
+
+private:
+    void StepIntoDoor(bool receiving);
+
+    bool isInDoor = false;
+};
+
+// Staff bring an item.
+class ItemRequest : public DoorRequest {
+public:
+    ItemSpecifier itemSpecifier;
+    Ref<Item> item;  // once it is there
+
+    void InitBehavior(BehaviorTree& tree, bool overrideEmployee) override;
+    void ForceRequestIcon(Picture* sprite) override { icon = sprite; }
+    void OnEnd() override;
+
+protected:
+    virtual void OnItemReceived(const ItemSpecifier& received, Item* item, Employee& employee);
+    void CalculatePatienceBonus() override;
+    void CalculateGoldBonus() override;
+};
+
+// The same, and knows what was brought.
+class ItemRequestVariant : public ItemRequest {
+public:
+    ItemSpecifier itemReceived;
+
+protected:
+    void OnItemReceived(const ItemSpecifier& received, Item* item, Employee& employee) override;
+};
+
+// Staff take an item away.
+class ItemDispenseRequest : public DoorRequest {
+public:
+    std::string roomCustomArtId;
+    HotelUpgradeType requestTypeUpgradeLink = HotelUpgradeType::None;
+    UpgradeEntity upgradeEntity = UpgradeEntity::Item;
+    ItemSpecifier itemToGive;
+    std::string behaviorPropertyName;
+
+    void InitBehavior(BehaviorTree& tree, bool overrideEmployee) override;
+    void OnEnd() override;
+
+protected:
+    void CalculatePatienceBonus() override;
+    void CalculateGoldBonus() override;
+
+private:
+    void OnItemDispensed(const ItemSpecifier& dispensed, Employee& employee);
+    void ShowArt(bool state);
+};
+
+// The cook is out of something, and gets it itself if nobody brings it in time.
+class SelfGoItemRequest : public BehavioralRequest {
+public:
+    ItemSpecifier itemSpecifier;
+    Ref<SceneObject> startPoint, finalPoint, itemGenerator, playableEntity;
+    std::string selfGoIconName;
+
+    void InitBehavior(BehaviorTree& tree, bool overrideEmployee) override;
+    ::PlayableEntity* PlayableEntity() const override;
+    void Update(float dt) override;
+    float GetRemainingTime() const override;
+};

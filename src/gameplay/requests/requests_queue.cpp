@@ -1,0 +1,109 @@
+#include "gameplay/requests/requests_queue.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/trees/tree_variable.h"
+#include "framework/core/log.h"
+#include "gameplay/requests/request_config.h"
+
+REGISTER(RequestsQueue);
+
+namespace {
+
+std::map<std::string, Ref<RequestsQueue>>& Queues() {
+    static std::map<std::string, Ref<RequestsQueue>> queues;
+    return queues;
+}
+[[maybe_unused]] const bool resets = Frame::OnReset([] { Queues().clear(); });
+
+bool Contains(const std::vector<std::string>& list, const std::string& id) {
+    return std::find(list.begin(), list.end(), id) != list.end();
+}
+
+}  // namespace
+
+const std::string& WaitingGuestRequest::RequestId() const {
+    return kind->Name();
+}
+
+RequestsQueue* RequestsQueue::Get(const std::string& name) {
+    const std::string& key = name.empty() ? DefaultQueue : name;
+    const auto found = Queues().find(key);
+    if (found != Queues().end() && found->second) return found->second;
+    Log::Error<RequestsQueue>("OrderQueue with key " + key + " doesn't exists!");
+    return nullptr;
+}
+
+void RequestsQueue::Wake() {
+    Queues()[name] = this;
+    UpdateCounters();
+}
+
+void RequestsQueue::Destroyed() {
+    if (Queues()[name] == this) Queues().erase(name);
+}
+
+void RequestsQueue::ClearOrders() {
+    for (const auto& [name, queue] : Queues()) {
+        if (!queue) continue;
+        queue->currentGuestsInQueueForOrder.clear();
+        queue->currentOrdersInQueue.clear();
+        queue->UpdateCounters();
+    }
+}
+
+void RequestsQueue::Add(IWaitingRequestGuest& guest) {
+    const auto order = FindOrderFor(guest);
+    if (order && guest.AssignRequest(*order)) std::erase(currentOrdersInQueue, order);
+    else if (!extraRequests || !guest.AssignRequest({extraRequests, {}})) currentGuestsInQueueForOrder.push_back(&guest);
+    UpdateCounters();
+}
+
+// Only the oldest order counts: a guest that had it already doesn't get the next one instead.
+std::shared_ptr<const WaitingGuestRequest> RequestsQueue::FindOrderFor(const IWaitingRequestGuest& guest) const {
+    if (currentOrdersInQueue.empty()) return nullptr;
+    const auto& oldest = currentOrdersInQueue.front();
+    if (guest.UniqRequestsList().empty()) return oldest;
+    Log::Info(this, " *** Check uniq requests");
+    if (!Contains(guest.UniqRequestsList(), oldest->RequestId())) return oldest;
+    Log::Info(this, " *** Next req is uniq, exitting");
+    return nullptr;
+}
+
+void RequestsQueue::Add(std::shared_ptr<const WaitingGuestRequest> order) {
+    if (!currentGuestsInQueueForOrder.empty()) {
+        const Ref<IWaitingRequestGuest> guest = currentGuestsInQueueForOrder.front();
+        if (Contains(guest->UniqRequestsList(), order->RequestId())) {
+            Log::Info(this, " *** Guest already had " + order->RequestId());
+            order->OnRequestGot();
+            return;
+        }
+        if (guest->AssignRequest(*order)) {
+            Remove(*guest);
+            return;
+        }
+    }
+    currentOrdersInQueue.push_back(std::move(order));
+    UpdateCounters();
+}
+
+void RequestsQueue::Remove(IWaitingRequestGuest& guest) {
+    const ObjectId id = Ref<IWaitingRequestGuest>(&guest).Id();
+    std::erase_if(currentGuestsInQueueForOrder, [id](const Ref<IWaitingRequestGuest>& one) { return one.Id() == id; });
+    UpdateCounters();
+}
+
+void RequestsQueue::Remove(const std::shared_ptr<const WaitingGuestRequest>& order) {
+    std::erase(currentOrdersInQueue, order);
+    UpdateCounters();
+}
+
+void RequestsQueue::UpdateCounters() const {
+    if (name != DefaultQueue) return;
+    TreeVariables::Global().Set("ActiveGuests", static_cast<int>(currentGuestsInQueueForOrder.size()));
+    TreeVariables::Global().Set("OrdersInQueue", static_cast<int>(currentOrdersInQueue.size()));
+}

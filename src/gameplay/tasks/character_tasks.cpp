@@ -1,0 +1,174 @@
+// Tasks that let characters show a mood and speak.
+
+#include "engine/core/clock.h"
+#include "engine/draw/picture.h"
+#include "engine/motion/animator.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/register.h"
+#include "engine/ui/localization.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/services/object_pool.h"
+#include "gameplay/tasks/station_call.h"
+#include "gameplay/characters/location_config.h"
+#include "gameplay/characters/personality.h"
+#include "gameplay/requests/request.h"
+#include "ui/game_ui_controller.h"
+#include "ui/level_timer.h"
+#include "ui/request_bubble_view.h"
+#include "ui/speech_tooltip_controller.h"
+
+namespace {
+
+// Plays a mood, and waits until the animator says that it is over.
+class SetEmotion : public TreeTask {
+public:
+    std::string TargetName;  // somebody whom tutorials know by this name, instead of the tree's own character
+    ::Emotion emotion = ::Emotion::None;
+    bool instantAction = false;  // doesn't wait
+
+protected:
+    void OnStart() override {
+        if (!person) person = FindPerson();
+        triggerSet = false;
+        complete = instantAction;
+        if (instantAction) return;
+        Tree().AddHandler("emote-end", Bind<&SetEmotion::OnEmoteEnd>(this));
+        EventsController::Subscribe<Game_Clear, &SetEmotion::OnGameClear>(this);
+    }
+
+    TaskStatus OnUpdate() override {
+        if (!std::exchange(triggerSet, true)) {
+            if (person) person->PlayEmote(emotion);
+            else complete = true;
+        }
+        return complete ? TaskStatus::Success : TaskStatus::Running;
+    }
+
+    void OnEnd() override {
+        if (!complete && person && person->animator) person->animator->SetTrigger("EmoteEnd");
+        if (instantAction) return;
+        Tree().RemoveHandler("emote-end", Bind<&SetEmotion::OnEmoteEnd>(this));
+        EventsController::Unsubscribe<Game_Clear, &SetEmotion::OnGameClear>(this);
+    }
+
+private:
+    Personality* FindPerson() const {
+        if (TargetName.empty()) return Object().GetComponentInChildren<Personality>(true);
+        SceneObject* target = TutorialObject(TargetName);
+        return target ? target->GetComponent<Personality>() : nullptr;
+    }
+    void OnEmoteEnd(const TreeArguments& arguments) { complete = !arguments.empty() && arguments[0].To<::Emotion>() == emotion; }
+    void OnGameClear() { complete = true; }
+
+    Ref<Personality> person;
+    bool triggerSet = false, complete = false;
+
+    DESCRIBE(SetEmotion, (TreeTask), (emotion, instantAction, TargetName))
+};
+
+// Says something in a bubble: for some seconds, or until it is tapped, while the level's clock stands.
+class CharacterBubble : public TreeTask {
+public:
+    std::string text;  // a term
+    bool pause = true;
+    float time = 0;    // seconds; 0: until it is tapped
+    bool allowOffscreen = false;
+
+protected:
+    void OnStart() override {
+        passed = 0;
+        const Personality* person = GetComponent<Personality>();
+        SceneObject* anchor = person && person->transformAttacher ? person->transformAttacher.Get() : &Object();
+        SpeechTooltipController* speech = SpeechTooltipController::Instance();
+        bubble = speech ? speech->Play(anchor, Localization::Get(text), pause, time <= 0) : nullptr;
+        if (bubble) bubble->isVisibleInsideView = allowOffscreen;
+        if (LevelTimer* timer = LevelTimer::Instance(); timer && time <= 0) timer->Paused(speech);
+    }
+
+    TaskStatus OnUpdate() override {
+        if (time > 0 && (passed += Clock::Delta()) >= time) Hide();
+        return bubble && bubble->Object().IsActive() ? TaskStatus::Running : TaskStatus::Success;
+    }
+
+    void OnEnd() override {
+        if (LevelTimer* timer = LevelTimer::Instance(); timer && time <= 0) timer->Unpaused(SpeechTooltipController::Instance());
+        if (time > 0) Hide();
+    }
+
+private:
+    void Hide() {
+        if (bubble) bubble->Hide();
+        bubble = nullptr;
+    }
+
+    Ref<SpeechCharTooltip> bubble;
+    float passed = 0;
+
+    DESCRIBE(CharacterBubble, (TreeTask), (text, pause, time, allowOffscreen))
+};
+
+// Somebody else says it.
+class DirectedCharacterBubble : public CharacterBubble {
+public:
+    std::string characterName;  // tutorials know it by this name
+
+protected:
+    void OnStart() override {
+        SceneObject* object = TutorialObject(characterName);
+        Personality* person = object ? object->GetComponent<Personality>() : nullptr;
+        if (BehaviorTree* tree = person ? person->ActiveRequestBehaviour() : nullptr) DirectTo(*tree);
+        CharacterBubble::OnStart();
+    }
+
+    DESCRIBE(DirectedCharacterBubble, (CharacterBubble), (characterName))
+};
+
+// Shows an icon over the character, or hides what hangs there.
+class EnableBubble : public TreeTask {
+public:
+    TreeValue<std::string> IconName;
+    bool IsShow = true;
+
+protected:
+    void OnStart() override {
+        Personality* person = GetComponent<Personality>();
+        if (!person) return;
+        if (!IsShow) {
+            if (person->attachedBubble) person->attachedBubble->HideBubble();
+            return;
+        }
+        const GameUIController* screen = GameUIController::Instance();
+        const LocationConfig* location = LocationConfig::Instance();
+        if (!screen || !location || !screen->bubbles.contains(HotelPosition::Hostess)) return;
+        const auto icon = location->assistIcons.find(IconName.Get());
+        if (icon == location->assistIcons.end()) return;
+        person->attachedBubble = screen->bubbles.at(HotelPosition::Hostess)->GetFromPool()->GetComponent<RequestBubbleView>();
+        person->attachedBubble->ShowBubbleCustom(person->transformAttacher, icon->second, CustomBubble::None);
+    }
+
+    DESCRIBE(EnableBubble, (TreeTask), (IconName, IsShow))
+};
+
+class SetBubbleVisible : public TreeTask {
+public:
+    TreeValue<bool> isVisible;
+
+protected:
+    TaskStatus OnUpdate() override {
+        const Personality* person = GetComponent<Personality>();
+        if (!person || !person->request) return TaskStatus::Failure;
+        if (person->attachedBubble) person->attachedBubble->BubbleImagesVisibility(isVisible.Get());
+        return TaskStatus::Success;
+    }
+
+    DESCRIBE(SetBubbleVisible, (TreeTask), (isVisible))
+};
+
+REGISTER(SetEmotion);
+REGISTER(CharacterBubble);
+REGISTER(DirectedCharacterBubble);
+REGISTER(EnableBubble);
+REGISTER(SetBubbleVisible);
+
+}  // namespace

@@ -1,0 +1,23 @@
+#include "gameplay/tasks/station_call.h"
+
+#include "engine/core/scene_object.h"
+#include "engine/core/type.h"
+#include "ui/tutorial_object_collection.h"
+
+bool CallStation(SceneObject* station, std::string_view method, std::span<const Value> arguments, Value* result) {
+    if (!station) return false;
+    for (Component* component : station->Components()) {
+        const Type& type = component->GetType();
+        const Method* found = type.FindMethod(method);
+        if (!found) continue;
+        Value answer = found->invoke(type.self(component), arguments);
+        if (result) *result = std::move(answer);
+        return true;
+    }
+    return false;
+}
+
+SceneObject* TutorialObject(const std::string& name) {
+    const TutorialObjectCollectionScene* known = TutorialObjectCollectionScene::Instance();
+    return known ? known->GetTutorialObject(name) : nullptr;
+}

@@ -1,0 +1,9 @@
+#include "stations/hotel_service.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "stations/upgrade_controllers.h"
+#include "ui/perform_timer.h"
+
+REGISTER(HotelService);
+REGISTER(HotelServiceOverTime);

@@ -1,0 +1,7 @@
+#include "stations/reception_part.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "stations/upgrade_controllers.h"
+
+REGISTER(ReceptionPart);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/geometry.h"
+
+// Pins an element of the interface to something in the hotel.
+class GraphicTag : public Component {
+public:
+    Ref<SceneObject> positionGrabbed;  // what it is pinned to
+
+    void AdjustUIPosition();  // moves it there at once
+
+    // Where the interface lies over a point of the hotel.
+    static Vec2 PlaceOver(Vec2 world);
+
+protected:
+    void LateUpdate() override { AdjustUIPosition(); }
+
+    DESCRIBE(GraphicTag, (Component), (positionGrabbed))
+};
