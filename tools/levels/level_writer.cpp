@@ -86,6 +86,7 @@ Json WhatDiffers(const ValueType& type, void* value) {
         for (std::size_t i = 0; i < type.count(value); i++) json.push_back(WhatDiffers(*type.element, type.entry(value, i)));
     } else {
         type.write(value, json);
+        if (json.is_number_float()) json = Json::parse(NumberText(static_cast<float>(json)));
     }
     return json;
 }
@@ -133,10 +134,8 @@ SessionSettings MakeSettings(const LevelRow& row) {
     requests.MaxCountPerGuest = row.MaxCountPerGuest;
     for (const std::string& wish : row.wishes) requests.RequestsForSession.push_back(ReadWish(wish, row.patience));
 
-    for (std::size_t i = 0; i < row.cooldown_min.size(); i++) {
-        const float min = row.cooldown_min[i], max = row.cooldown_max.at(i);
-        settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), (min + max) / 2, true, min, max});
-    }
+    for (std::size_t i = 0; i < row.cooldown_min.size(); i++)
+        settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), 0, true, row.cooldown_min[i], row.cooldown_max.at(i)});
     return settings;
 }
 

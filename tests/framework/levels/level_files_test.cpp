@@ -1,0 +1,86 @@
+#include "engine/core/enums.h"
+#include "engine/core/text.h"
+#include "engine/trees/tree_asset.h"
+#include "framework/config/game_events_config.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/session/level_file.h"
+#include "gameplay/director/session_settings.h"
+#include "gameplay/requests/request_config.h"
+#include "levels/level_writer.h"
+#include "profile/encryption_manager.h"
+#include "world.h"
+
+class LevelFilesTest : public WorldTest {};
+
+TEST_F(LevelFilesTest, AreWhatTheTablesSay) {
+    for (const auto& [path, text] : WriteLevels()) EXPECT_EQ(Resources::ReadText(path), text) << "data/" << path << ": run tools/write_levels";
+}
+
+TEST_F(LevelFilesTest, CanAllBePlayed) {
+    const auto check = [](const std::vector<ChapterSettings>& chapters, LevelDifficulty difficulty) {
+        for (const ChapterSettings& chapter : chapters)
+            for (const LevelSettings& level : chapter.Levels)
+                for (const std::string& name : {level.LevelBehavior, level.TutorBehavior}) {
+                    if (name.empty()) continue;
+                    EXPECT_NO_THROW(LevelFile::ReadBuilt("Levels/" + level.LevelScene + "/" + EnumName(difficulty) + "/" + name));
+                }
+    };
+    for (const LocationSettings& hotel : LevelConfigManager::Main().Locations)
+        for (const DifficultyChapters& difficulty : hotel.Difficulties) check(difficulty.Chapters, difficulty.Difficulty);
+    for (const auto& event : GameEventsConfigManager::Main().EventsConfig) check(event.EventChapters, LevelDifficulty::Starting);
+}
+
+namespace {
+
+const std::string Path = "Levels/Hotel_01/Starting/Level_13";
+
+std::string Names(const LevelFile& level) {
+    std::string names;
+    level.settings->VisitRequestKinds([&](Ref<RequestConfig>& request) { names += request->Name() + " "; });
+    return names;
+}
+
+}  // namespace
+
+TEST_F(LevelFilesTest, AreReadPlainOrCiphered) {
+    const std::string text = *Resources::ReadText(Path);
+    for (const std::string& form : {text, EncryptionManager::EncryptDecryptString(text)}) {
+        const LevelFile level = LevelFile::Read(form, "test");
+        EXPECT_EQ(level.settings->guestsInSession, 9);
+        EXPECT_EQ(Names(level), "DrinkItem_Calm FoodItem_Calm ");
+        EXPECT_TRUE(level.tree->Declares("CheckInPool"));
+    }
+}
+
+// The names follow the walk through the settings: each row with what comes with it, then the regular guests.
+TEST_F(LevelFilesTest, ReferencesAreResolvedInOrder) {
+    const LevelFile level = LevelFile::Read(R"({
+        "sessionSetup": {
+            "regularGuestsConfig": {"GuestInfos": [{"RequestsPool": [null]}]},
+            "PostrequestsForSessionSettings": {"RequestsForSession": [{}]},
+            "RequestsForSessionSettings": {"RequestsForSession": [{"AdditionalRequests": [{}]}, {}]}},
+        "sessionSetupReferences": {"Mapping": [{"UniqGUID": "DrinkItem_Calm"}, {"UniqGUID": "DrinkItem_Easy"}, {"UniqGUID": "FoodItem_Calm"},
+                                               {"UniqGUID": "FoodItem_Easy"}, {"UniqGUID": "CheckOut_Calm"}]},
+        "level": {"root": {"Wait": 1}}, "objects": []})", "test");
+    EXPECT_EQ(Names(level), "DrinkItem_Calm DrinkItem_Easy FoodItem_Calm FoodItem_Easy CheckOut_Calm ");
+    EXPECT_EQ(LevelFile::Read(R"({"sessionSetup": "", "level": {"root": {"Wait": 1}}, "objects": []})", "test").settings, nullptr);
+}
+
+TEST_F(LevelFilesTest, WhatIsNotSoundGivesWayToTheGamesOwnCopy) {
+    const std::string text = *Resources::ReadText(Path);
+    const struct {
+        std::string text, reason;
+    } cases[] = {{text.substr(0, text.size() / 2), "parse error"},
+                 {"<html><body>Please sign in to this network</body></html>", "parse error"},
+                 {"[1, 2]", ""},
+                 {"{}", "it has no \"sessionSetup\""},
+                 {ReplaceAll(text, "{\"UniqGUID\": \"FoodItem_Calm\"}", "{\"UniqGUID\": \"FoodItem_Cold\"}"), "there is no request \"FoodItem_Cold\""},
+                 {ReplaceAll(text, ", {\"UniqGUID\": \"FoodItem_Calm\"}", ""), "it names too few requests"},
+                 {ReplaceAll(text, "guests/Singles", "guests/Nobody"), "there is no \"guests/Nobody\""},
+                 {ReplaceAll(text, "ObserveEvent", "ObserveNothing"), "ObserveNothing"}};
+    for (const auto& download : cases) {
+        lines.clear();
+        EXPECT_EQ(LevelFile::ReadDownloaded(download.text, Path).settings->guestsInSession, 9);
+        EXPECT_THAT(lines.back(), testing::AllOf(testing::StartsWith("the downloaded level is refused: "), testing::HasSubstr(download.reason)));
+    }
+}
