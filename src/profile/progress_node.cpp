@@ -17,6 +17,7 @@
 #include "framework/services/scenes_manager.h"
 #include "framework/time/time_helper.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/staff/player_hands_inventory.h"
 #include "profile/analytics_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/cloud_save_controller.h"
@@ -238,6 +239,7 @@ void ProgressNode::ChangeLocation(HotelName hotel, bool forceShow, Action<> onCo
     MakeCurrent(hotel);
     PathPoint::CleanPointsCache();
     ScenesManager::GoToScene(SceneOfCurrentLevel(*location), false, Bind<&OnLocationLoaded>(std::move(onComplete)));
+    if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->ClearInventory();
 }
 
 void ProgressNode::SilentlyChangeLocation(HotelName hotel) {

@@ -27,8 +27,8 @@ LocationConfig* LocationConfig::Instance() {
     return current;
 }
 
-void LocationConfig::Reset() {
-    current = nullptr;
+void LocationConfig::Reset(LocationConfig* other) {
+    current = other;
 }
 
 void LocationConfig::InitData() {

@@ -81,7 +81,7 @@ public:
 
     // The one of the running scene, or none.
     static LocationConfig* Instance();
-    static void Reset();
+    static void Reset(LocationConfig* other = nullptr);  // to that of the next scene, or to another one
     void InitData();  // compares the saved upgrades with those that the hotel has
 
     HotelUpgradesAsset* HotelUpgrades() const;

@@ -1,0 +1,81 @@
+#include "profile/upgrades_node.h"
+
+#include "events/records/meta_events.h"
+#include "gameplay/characters/location_config.h"
+#include "profile/balance_node.h"
+#include "profile/profile_world.h"
+#include "profile/progress_node.h"
+#include "stations/hotel_upgrade.h"
+
+// A hotel with a kettle of four levels, of which the last opens at Normal.
+class UpgradesTest : public ProfileTest {
+protected:
+    UpgradesTest() {
+        kettle.upgradeType = HotelUpgradeType::DrinkGenerator;
+        kettle.upgradeLevels.resize(4);
+        for (int level = 0; level < 4; level++) {
+            kettle.upgradeLevels[level].productionTime = 7.0f - static_cast<float>(level);
+            kettle.upgradeLevels[level].defaultPrice = {{ResourceType::Gold, 60}};
+            kettle.upgradeLevels[level].deliveryTimeMinutes = 30.5f;
+        }
+        kettle.upgradeLevels[3].showUpgradeAtDifficulty = LevelDifficulty::Normal;
+        set.hotelName = HotelName::WestRoad;
+        set.setOfUpgradesForHotel = {&kettle};
+        set.upgradeRecommendations = {{0, 0, HotelUpgradeType::DrinkGenerator, 1}, {3, 0, HotelUpgradeType::DrinkGenerator, 2}};
+        *static_cast<Ref<HotelUpgradesAsset>*>(FindFieldPlace(TypeOf<LocationConfig>(), &location, "hotelUpgrades").value) = &set;
+        LocationConfig::Reset(&location);
+        UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, set);
+    }
+
+    static UpgradeSaveToken& Kettle() { return *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0); }
+    static void LevelUp() { UpgradesNode::LevelUpUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0); }
+
+    HotelGeneratorUpgrade kettle;
+    HotelUpgradesAsset set;
+    LocationConfig location;
+};
+
+TEST_F(UpgradesTest, LevelsEndWhereTheDifficultyDoes) {
+    const Heard<UpgradeObtainedEvent> heard;
+    EXPECT_TRUE(UpgradesNode::CanBuyUpgrade(kettle, Kettle(), false));
+    for (int i = 0; i < 4; i++) LevelUp();
+    EXPECT_EQ(Kettle().level, 2);
+    EXPECT_EQ(heard.events.size(), 4u);
+    EXPECT_FALSE(UpgradesNode::CanBuyUpgrade(kettle, Kettle(), false));
+    ProgressNode::GameProgressStats().Difficulty = LevelDifficulty::Normal;
+    EXPECT_TRUE(UpgradesNode::CanBuyUpgrade(kettle, Kettle(), false));
+    BalanceNode::RemoveResource(41, ResourceType::Gold);
+    EXPECT_FALSE(UpgradesNode::CanBuyUpgrade(kettle, Kettle(), false));
+    UpgradesNode::LevelUpUpgrade(HotelName::Island, HotelUpgradeType::DrinkGenerator, 0);  // the player isn't there
+    EXPECT_EQ(Kettle().level, 2);
+}
+
+TEST_F(UpgradesTest, ADeliveryArrivesAndWaitsForThePlayer) {
+    const Heard<UpgradeDeliveryCompletedEvent> heard;
+    timers->StartTimersFromSave();
+    UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkGenerator, 0);
+    EXPECT_NEAR(Kettle().deliveryTimer->LeftTime().TotalSeconds(), 1830, 1);
+    ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true;
+    EXPECT_NEAR(UpgradesNode::GetClosestDeliveryTime(true).TotalMinutes(), 30.5, 0.1);
+    Restart(TimeSpan(0, 30, 0));
+    EXPECT_EQ(UpgradesNode::GetClosestDeliveryTime(true), TimeSpan());  // less than a minute
+    EXPECT_FALSE(UpgradesNode::HaveAnyReadyDelivery(HotelName::WestRoad));
+    Restart(TimeSpan(1, 0, 0));
+    EXPECT_EQ(heard.events.size(), 1u);
+    Restart(TimeSpan(1, 0, 0));
+    EXPECT_EQ(heard.events.size(), 1u);
+    EXPECT_EQ(UpgradesNode::ReceiveDeliveredUpgrades(HotelName::WestRoad, false).size(), 1u);
+    EXPECT_EQ(Kettle().level, 0);
+    EXPECT_EQ(UpgradesNode::ReceiveDeliveredUpgrades(HotelName::WestRoad, true).at(0).level, 1);
+    EXPECT_TRUE(UpgradesNode::ReceiveDeliveredUpgrades(HotelName::WestRoad, true).empty());
+    EXPECT_EQ(Kettle().level, 1);
+    EXPECT_FALSE(UpgradesNode::HaveAnyReadyDelivery(HotelName::Island));
+}
+
+TEST_F(UpgradesTest, RecommendationsFollowThePlayersProgress) {
+    EXPECT_EQ(UpgradesNode::CheckForRecommendation()->recommendedLevel, 1);
+    LevelUp();
+    EXPECT_EQ(UpgradesNode::CheckForRecommendation(), nullptr);
+    ProgressNode::GameProgressStats().LocationTotalLevel = 3;
+    EXPECT_EQ(UpgradesNode::CheckForRecommendation()->recommendedLevel, 2);
+}
