@@ -4,7 +4,7 @@
 #include "engine/base/jobs.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
-#include "engine/core/scene_object.h"
+#include "engine/core/templates.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/memory_target.h"
@@ -14,6 +14,7 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text_layout.h"
 #include "engine/puppets/puppet.h"
+#include "engine/ui/canvas.h"
 
 namespace {
 
@@ -71,5 +72,21 @@ void BusyPictureInSoftware(benchmark::State& state) {
     Frame::Reset();
 }
 BENCHMARK(BusyPictureInSoftware)->Unit(benchmark::kMillisecond);
+
+// A window over the dimmed hotel. Aim: under 12 ms.
+void OpenWindowInSoftware(benchmark::State& state) {
+    Frame::Reset();
+    Screen::SetSize(1280, 720);
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.AddComponent<Canvas>();
+    for (const char* const layout : {"hotel", "dimmed", "level_start"}) Templates::Build(std::string("windows/") + layout, "", &canvas);
+    Frame::Run(0.01);
+    Drawing::Picture();
+    MemoryTarget target(1280, 720);
+    Drawing::Draw(target);
+    for (auto _ : state) Drawing::Draw(target);
+    Frame::Reset();
+}
+BENCHMARK(OpenWindowInSoftware)->Unit(benchmark::kMillisecond);
 
 }  // namespace

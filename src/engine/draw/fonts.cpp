@@ -170,7 +170,9 @@ void Fonts::Shape(std::u32string_view word, std::vector<Placed>& placed) {
         hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(word.data()), static_cast<int>(word.size()), static_cast<unsigned>(start),
                             static_cast<int>(end - start));
         hb_buffer_guess_segment_properties(buffer);
-        hb_shape(font.shaper, buffer, nullptr, 0);
+        // The font moves a point so close to its neighbours that a price loses it.
+        constexpr hb_feature_t WithoutKerning{HB_TAG('k', 'e', 'r', 'n'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
+        hb_shape(font.shaper, buffer, &WithoutKerning, 1);
         unsigned count = 0;
         const hb_glyph_info_t* const forms = hb_buffer_get_glyph_infos(buffer, &count);
         const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);

@@ -178,6 +178,26 @@ TEST_F(DrawingTest, WhatStandsLowerIsDrawnInFront) {
     EXPECT_EQ(At(Drawing::Picture(), 0, 0), 0xFF00FF00);
 }
 
+TEST_F(DrawingTest, AMaskCutsWhatLiesBelowIt) {
+    SceneObject& door = SceneObject::Create("door");
+    SpriteMask& mask = door.AddComponent<SpriteMask>();
+    mask.sprite = &Plain("FFFFFF", 60, 60);
+    const auto put = [&](const std::string& color, Vec2 at, SceneObject* parent) {
+        auto& sprite = SceneObject::Create("sprite", parent).AddComponent<SpriteRenderer>();
+        sprite.sprite = &Plain(color, 100, 100);
+        sprite.Object().SetLocalPosition(at);
+    };
+    put("FF0000", {0, 0}, &door);
+    put("00FF00", {2, 0}, nullptr);
+    Pixels pixels = Drawing::Picture();
+    EXPECT_EQ(At(pixels, 0, 0), 0xFFFF0000);
+    EXPECT_NE(At(pixels, 40, 0), 0xFFFF0000);
+    EXPECT_EQ(At(pixels, 240, 0), 0xFF00FF00);
+    mask.SetEnabled(false);
+    pixels = Drawing::Picture();
+    EXPECT_EQ(At(pixels, 40, 0), 0xFFFF0000);
+}
+
 TEST_F(DrawingTest, TextsWrapAndReadTheirMarks) {
     TextStyle style;
     style.size = 40;
