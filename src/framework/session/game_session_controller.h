@@ -2,26 +2,36 @@
 
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/core/callbacks.h"
 #include "events/records/level_events.h"
 #include "framework/core/mono_start_controller.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/session/level_rules.h"
 
 class BehaviorTree;
+class GameEntitiesLinks;
 class GameSessionSetup;
 class GameUIController;
+class GlobalPool;
 class GuestRoom;
+class LevelSuccessWindow;
 class LocationConfig;
+struct LevelFile;
+struct LevelSettings;
 struct RegularGuestsConfig;
-struct SessionSettings;
 
 // Starts every hotel scene and runs its levels: loads the level's file, hands it to the director, watches the goals,
-// and ends the level as won, lost, given up or left.
+// and ends the level as won, lost, given up or left. Its code lies in three files: loading, running, leaving.
 class GameSessionController : public MonoStartControllerOf<GameSessionController> {
 public:
     using Game_Clear = ::Game_Clear;
     using LocationInited = ::LocationInited;
+
+    GameSessionController();
+    ~GameSessionController() override;
 
     // Set in the scene.
     SoundType gameplaySound = SoundType::Gameplay_Music;
@@ -30,17 +40,16 @@ public:
     Ref<BehaviorTree> _mainTree;             // runs the tree of the level's file
     Ref<GameSessionSetup> _currentDirector;
     Ref<SceneObject> _spawnObject;           // where guests appear
+    Ref<GlobalPool> globalPool;              // of items
 
     Ref<GameSessionSetup> CurrentDirector() const { return _currentDirector; }
     Ref<SceneObject> SpawnPoint() const { return _spawnObject; }
+    GameEntitiesLinks& EntitiesLinks() { return *_entitiesLinks; }
+    const RegularGuestsConfig* RegularGuests() const;  // of the current level; none before it is loaded
 
     Callbacks<GuestRoom&> OnRoomCurrentGuestChanged;
 
-    std::shared_ptr<SessionSettings> _mainData;  // what the level's file says, also while its tutorial runs
-    const RegularGuestsConfig* RegularGuests() const;  // the level's regular customers, or none without a level
-
     bool IsPlaying() const { return _isPlaying; }
-    void SetIsPlaying(bool playing);  // once play is over, the staff have nothing more to do
     bool IsTutorActive = true;        // the level's tutorial part is running
     bool IsEventLevelLoaded = false;
     bool IsLevelStarted = false;      // from the animation into the level to the one out of it
@@ -50,20 +59,87 @@ public:
     int CoinsEarned = 0, LikesCollected = 0, StarsCollected = 0, ColorCoincidenceCollected = 0;
 
     // Of the level that has just ended.
-    bool WasGoalActiveOnLevel(LevelGoalType type) const {
-        const auto found = _goalsActivityMap.find(type);
-        return found != _goalsActivityMap.end() && found->second;
-    }
+    bool WasGoalActiveOnLevel(LevelGoalType type) const;
 
     // The level at which the player stands.
     void LoadCurrentLevel();
     void BeginLevel();                      // the animation into the level has ended
     void OverrideLevelDirectorFromTutor();  // the tutorial part is over: the level itself follows
 
+protected:
+    void Wake() override;
+    void Enabled() override;
+    void Disabled() override;
+
 private:
+    // Where a level's file comes from, and what it holds once it is there.
+    struct LevelSource {
+        std::string scene, name;
+        LevelType type = LevelType::Normal;
+        std::string path;                 // of the game's own copy; names the downloaded one among those kept
+        std::shared_ptr<LevelFile> file;  // none until it has arrived
+    };
+
+    // Loading
+    void ApplyBalanceTests();
+    void ShowNewHotel();
+    void PrepareFirstStart();
+    void Fetch(LevelSource& source);
+    void OnDownloaded(int load, bool isTutor, const std::string& text);
+    void OnDownloadFailed(int load, bool isTutor);
+    bool IsExpected(int load, const LevelSource& source) const;
+    void OnFileReady(LevelSource& source);
+    void ReadBuilt(LevelSource& source);
+    LevelSource& PlayedPart();  // the tutorial part comes first
+    void Build(const LevelSource& source);
+    void Reset();
+    void PrepareDirector();
+
+    // Running
+    void OnStartLevel(const GameStartEvent& event);
+    Routine LevelStartingLogic();
+    Routine LevelStartEventDelayed();
+    void OnGoalUpdate(const LevelGoalUpdateEvent& event);
+    void GameEnd(const GameFinishedEvent& event);
+    Routine ResolveLevel(bool win);
+    void RewardMainLevel();
+    void RewardEventLevel();
+    void ResolveLostLevel();
+    void GrantEarnedGold();
+    void ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys);
+    void RememberActiveGoals();
+    void SetPlaying(bool playing);
+
+    // Leaving
+    void OnContinueLevel(const GameContinue& event);
+    void OnGiveupLevel(const GameGiveup& event);
+    void ForceEnd(const GameForceQuitEvent& event);
+    void StopLevelRoutines();
+    void ClearAllGuestsOnScene();
+    void ReturnToHotelMusic();
+    void CountLostTry();
+
+    void ReportProgress(const std::string& status) const;
+
+    LevelSource _mainLevel, _tutorialLevel;  // the second one has no name where the level has no tutorial part
+    std::shared_ptr<LevelFile> _builtFile;   // what the tree runs now
+    std::map<std::string, std::string> _cachedLevels;  // downloaded files of levels not yet won, by path
+    int _load = 0;                           // counts the levels loaded: an answer to an earlier request is late
+
     bool _isPlaying = false;
     bool _isLoadedLevel = false;
-    std::map<LevelGoalType, bool> _goalsActivityMap;
+    bool _levelFinished = false;
+    bool _firstStart = false;  // the very first level of the game is about to be played
 
-    DESCRIBE(GameSessionController, (MonoStartController), (gameplaySound, locationConfig, gameUiController, _mainTree, _currentDirector, _spawnObject))
+    LevelGoals _allLevelGoals;
+    std::map<LevelGoalType, bool> _goalsActivityMap;
+    GameProgressStats _currentGameProgressStats;  // where the player stood when the level was prepared
+    int _totalEarnedGold = 0;
+
+    std::unique_ptr<GameEntitiesLinks> _entitiesLinks;
+    RoutineHandle _startLevel, _overrideDirector;
+    RoutineHandle _endLevel;  // ends with its level: it must not reach into the next one
+
+    DESCRIBE(GameSessionController, (MonoStartController), (gameplaySound, locationConfig, gameUiController, _mainTree, _currentDirector, _spawnObject,
+                                                            globalPool, LoadCurrentLevel, BeginLevel, OverrideLevelDirectorFromTutor))
 };

@@ -1,0 +1,114 @@
+// A second chance, giving up, and quitting.
+
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "framework/levels/goals_config.h"
+#include "framework/services/sound_controller.h"
+#include "framework/services/sound_fx_controller.h"
+#include "framework/session/game_session_controller.h"
+#include "framework/session/game_session_mediator.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/director/game_session_setup.h"
+#include "gameplay/requests/requests_queue.h"
+#include "profile/boosters_node.h"
+#include "profile/progress_node.h"
+#include "services/analytics_manager.h"
+#include "splittests/behaviors_manager.h"
+#include "ui/game_ui_controller.h"
+#include "ui/restart_level_window.h"
+#include "ui/ui_manager.h"
+
+namespace {
+// What the director's tree still knows after a second chance.
+constexpr const char* LastingVariables[] = {"CleaningsCount", "TorchesDisables"};
+constexpr int LevelsBeforeRestartWindow = 3;
+}  // namespace
+
+void GameSessionController::OnContinueLevel(const GameContinue& event) {
+    _levelFinished = false;
+    SetPlaying(true);
+    _currentDirector->AddMoreGuests(event.AddGuest, event.AddRequests, false);
+    BoostersNode::AddBooster(event.AddBooster, 1, 0);
+
+    if (BehaviorTree* tree = _currentDirector->Behavior()) {
+        std::vector<std::pair<const char*, Value>> kept;
+        for (const char* name : LastingVariables)
+            if (const TreeVariable* variable = tree->Variables().Find(name)) kept.emplace_back(name, variable->GetValue());
+        tree->Restart();
+        for (auto& [name, value] : kept) tree->Variables().Set(name, std::move(value));
+    }
+    _overrideDirector.Stop();
+    _overrideDirector = StartRoutine(LevelStartEventDelayed());
+
+    for (const auto& goal : _allLevelGoals)
+        if (goal->IsActiveOnLevel() && dynamic_cast<LevelAdditionalGoal*>(goal.get())) goal->Reset();
+    if (GoalsConfigManager::GuestsServedGoal->IsActiveOnLevel()) GoalsConfigManager::GuestsServedGoal->AddExtraResources(event.AddGuest);
+    EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
+}
+
+void GameSessionController::OnGiveupLevel(const GameGiveup&) {
+    if (GameSessionMediator::CurrentSessionType == SessionType::Main) {
+        AnalyticsManager::SendEventLevelFailed(ProgressNode::TotalLevelsPassed(), "", "", "", ProgressNode::GameProgressStats().LevelFirstAttempt);
+        CountLostTry();
+    }
+    ReportProgress("fail");
+    StopLevelRoutines();
+    _currentDirector->ResetToDefaultGuests();
+    ProgressNode::completionCheckStruct.Set(false);
+    BoostersNode::DeactivateAllBoosters(false);
+    if (gameUiController) gameUiController->EndLevelAnimation();
+    ReturnToHotelMusic();
+    ProgressNode::IsLastSessionWon = false;
+    EventsController::Fire(::Game_Clear{false});
+    ClearAllGuestsOnScene();
+    if (ProgressNode::TotalLevelsPassed() >= LevelsBeforeRestartWindow) UIManager::Show<RestartLevelWindow>();
+    if (BehaviorTree* tree = _currentDirector->Behavior()) tree->Restart();
+    Reset();
+}
+
+void GameSessionController::ForceEnd(const GameForceQuitEvent&) {
+    // The level is won already, and its prize is on the way.
+    if (_endLevel.IsRunning() && ProgressNode::IsLastSessionWon) return;
+
+    _currentDirector->ResetToDefaultGuests();
+    if (_isLoadedLevel) _mainTree->Restart();
+    if (GameSessionMediator::CurrentSessionType == SessionType::Main) {
+        AnalyticsManager::SendEventLevelExited(ProgressNode::TotalLevelsPassed(), "", ProgressNode::GameProgressStats().LevelFirstAttempt);
+        CountLostTry();
+    }
+    ReportProgress("exit");
+    _levelFinished = true;
+    StopLevelRoutines();
+    EventsController::Unsubscribe<&GameSessionController::OnGoalUpdate>(this);
+    RequestsQueue::ClearOrders();
+    BoostersNode::DeactivateAllBoosters(false);
+    if (gameUiController) gameUiController->EndLevelAnimation();
+    ReturnToHotelMusic();
+    ClearAllGuestsOnScene();
+    Reset();
+    ProgressNode::IsLastSessionWon = false;
+    EventsController::Fire(::Game_Clear{false});
+}
+
+// Nothing of this level may reach into the next one.
+void GameSessionController::StopLevelRoutines() {
+    _startLevel.Stop();
+    _overrideDirector.Stop();
+    _endLevel.Stop();
+    SoundFXController::StopLoop(this);
+}
+
+void GameSessionController::CountLostTry() {
+    ProgressNode::GameProgressStats().CurrentLevelTries++;
+    ProgressNode::Save();
+}
+
+void GameSessionController::ReturnToHotelMusic() {
+    if (SoundController* sound = SoundController::Instance()) sound->StopAll();
+    SoundFXController::PlayMusic(Music);
+}
+
+void GameSessionController::ClearAllGuestsOnScene() {
+    for (Guest* guest : Scenes::FindAllInScene<Guest>())
+        if (!guest->isRegularCustomer) guest->Object().Destroy();
+}
