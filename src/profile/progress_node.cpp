@@ -238,7 +238,7 @@ void ProgressNode::ChangeLocation(HotelName hotel, bool forceShow, Action<> onCo
     }
     MakeCurrent(hotel);
     PathPoint::CleanPointsCache();
-    ScenesManager::GoToScene(SceneOfCurrentLevel(*location), false, Bind<&OnLocationLoaded>(std::move(onComplete)));
+    ScenesManager::GoToScene(SceneOfCurrentLevel(*location), Bind<&OnLocationLoaded>(std::move(onComplete)));
     if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->ClearInventory();
 }
 

@@ -1,21 +1,32 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/motion/tween.h"
 #include "framework/services/sound_type.h"
 #include "ui/window_state.h"
+#include "ui/windows_enum.h"
 
 class BaseWindow;
+class CanvasGroup;
+struct EscapeButtonClicked;
+struct WindowAppearEvent;
+struct WindowFullyVisibleEvent;
+struct WindowHideEvent;
+struct WindowStartHidingEvent;
 
-// Shows and hides the window beside which it sits, and says so with events.
+// Shows and hides the window beside which it sits, and says so with events. A hidden window is destroyed.
 class WindowStateController : public Component {
 public:
-    Ref<BaseWindow> WindowReference;
+    Ref<BaseWindow> WindowReference;  // found if the template leaves it out
     SoundType OnShowSFX = SoundType::WindowShow, OnHideSFX = SoundType::WindowHide;
     bool ApplyBackgroundFader = true;     // darkens what lies behind while it is in front
     bool CanHideByBackgroundTap = false;
     bool WithPause = false;               // the game stands still meanwhile
     bool IgnoreStackHide = false;         // stays visible behind another window
+    float _showFadeTime = 0.063f, _showTime = 0.125f;  // seconds until it is opaque, and until it counts as shown
+    float _hideFadeDelay = 0.063f;
 
+    WindowsEnum Type() const;
     WindowState State() const { return _state; }
     bool IsSuspended() const { return _state == WindowState::Suspended; }
     bool IsVisible() const { return _state == WindowState::Shown; }
@@ -30,8 +41,36 @@ public:
     // Another window covers it for a while.
     void SoftHide();
     void SoftShow();
+    void WakeUp();  // if it was suspended
     void EnablePause(bool enabled);
+    void SetControlState(bool enabled);
+
+protected:
+    void Wake() override;
+    void Enabled() override;
+    void Disabled() override;
 
 private:
+    void Initialize();
+    void HideByButton() { Hide(); }
+    void ChangeState(WindowState state, bool force, bool withLayers);
+    void PlayShow(bool force);
+    void FinishShow();
+    void FadeOut(bool force);
+    void FinishHide(bool force) { ChangeState(WindowState::Hidden, force, true); }
+
+    void ListenForPause();
+    void OnAppear(const WindowAppearEvent& event);
+    void OnHidden(const WindowHideEvent& event);
+    void OnFullyVisible(const WindowFullyVisibleEvent& event);
+    void OnStartHiding(const WindowStartHidingEvent& event);
+    void OnEscape(const EscapeButtonClicked& event);
+
     WindowState _state = WindowState::Hidden;
+    Ref<CanvasGroup> _canvasGroup;
+    Tween _seq;
+    bool _inited = false;
+
+    DESCRIBE(WindowStateController, (Component), (WindowReference, OnShowSFX, OnHideSFX, ApplyBackgroundFader, CanHideByBackgroundTap, WithPause, IgnoreStackHide,
+                                                  _showFadeTime, _showTime, _hideFadeDelay, Hide, ForcedHide))
 };

@@ -3,9 +3,21 @@
 #include <string>
 
 #include "engine/core/bind.h"
+#include "framework/core/dont_destroy_singleton.h"
 
-// Changes scenes behind the loading window.
-class ScenesManager {
+// The one way to another hotel: over the loading screen, which outlives all scenes.
+class ScenesManager : public DontDestroySingleton<ScenesManager> {
 public:
-    static void GoToScene(const std::string& sceneName, bool force, Action<> onLoaded);
+    SceneObject* LoadWindow() const { return _loadWindow; }
+
+    // Calls back once the scene is there; not if the player is in it already and it only begins anew.
+    static void GoToScene(const std::string& sceneName, Action<> onLoaded = {});
+
+protected:
+    void Start() override;
+
+private:
+    Ref<SceneObject> _loadWindow;
+
+    DESCRIBE(ScenesManager, (Component), (_loadWindow))
 };

@@ -1,0 +1,64 @@
+#include "framework/boot/game_init_menu.h"
+
+#include "engine/base/application.h"
+#include "engine/core/register.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/services/scenes_manager.h"
+#include "framework/services/sound_controller.h"
+#include "meta/special_offers_mediator.h"
+#include "profile/balance_node.h"
+#include "profile/decorations_node.h"
+#include "profile/game_events_node.h"
+#include "profile/pets_node.h"
+#include "profile/progress_node.h"
+#include "profile/settings_node.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+#include "ui/background_fit.h"
+#include "ui/cloud_user_label.h"
+
+REGISTER(GameInitMenu);
+
+void GameInitMenu::Start() {
+    if (version) version->SetText(Application::Version());
+    if (firebaseId) ShowCloudUser(*firebaseId);
+    if (aspectFitter) FitBackground(*aspectFitter);
+
+    // A run never begins inside a live event's hotel.
+    const HotelName cameFrom = GameEventsNode::Data().cameFromLocation;
+    if (cameFrom != HotelName::None) {
+        ProgressNode::SilentlyChangeLocation(cameFrom);
+        GameEventsNode::ClearCameFromLocation();
+    }
+    CheckProfile();
+    SpecialOfferConfigManager::Init();
+    EventSpecialOffersConfigManager::Init();
+
+    const auto* test = BehaviorsManager::GetBehavior<PermanentHotelBehavior>();
+    const bool isTested = test && test->isTesting && test->Enabled && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default;
+    if (DecorationsNode::Data().IsOldUser || isTested) CheckDestination();
+    else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
+}
+
+void GameInitMenu::CheckProfile() {
+    ProgressNode::CheckForProgressUpdates();
+    ProgressNode::CheckAllLevelsEnded();
+    ProgressNode::CheckLocationsForUnlock();
+    PetsNode::CheckForConfigUpdates();
+    BalanceNode::CheckForCascadeReward();
+    GameEventsNode::CheckForConfigUpdates();
+    SettingsNode::ConvertKeys();
+    DecorationsNode::CheckVisited();
+    DecorationsNode::CheckForOldUser();
+}
+
+// Players who know the permanent hotel begin there until they have opened it.
+void GameInitMenu::CheckDestination() {
+    if (DecorationsNode::Data().PermanentHotelUnlocked) {
+        ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
+        return;
+    }
+    ScenesManager::GoToScene("Hotel_Permanent", Bind(nullptr, [] { EventsController::Fire(LocationChangeEvent{}); }));
+}

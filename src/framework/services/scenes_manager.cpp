@@ -1,0 +1,20 @@
+#include "framework/services/scenes_manager.h"
+
+#include "engine/core/register.h"
+#include "engine/core/templates.h"
+#include "framework/levels/goals_config.h"
+#include "ui/loader_window.h"
+
+REGISTER(ScenesManager);
+
+void ScenesManager::Start() {
+    if (_loadWindow) return;
+    _loadWindow = &Instantiate("ui/Loading");
+    _loadWindow->SetActive(false);
+    _loadWindow->KeepOverScenes();
+}
+
+void ScenesManager::GoToScene(const std::string& sceneName, Action<> onLoaded) {
+    GoalsConfigManager::Reload();
+    Instance()->_loadWindow->GetComponentInChildren<LoaderWindow>(true)->Show(sceneName, std::move(onLoaded));
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "ui/base_window.h"
+
+// Signs the player in to the cloud.
+class CloudLoginWindow : public BaseWindow {};

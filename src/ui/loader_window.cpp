@@ -1,0 +1,163 @@
+#include "ui/loader_window.h"
+
+#include <algorithm>
+
+#include "engine/base/application.h"
+#include "engine/core/clock.h"
+#include "engine/core/register.h"
+#include "engine/core/scenes.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout_group.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "events/records/startup_events.h"
+#include "framework/boot/game_performance_manager.h"
+#include "framework/boot/version_control_manager.h"
+#include "framework/core/log.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/services/pause_manager.h"
+#include "profile/addressable_controller.h"
+#include "profile/ads_node.h"
+#include "profile/profile_manager.h"
+#include "profile/progress_node.h"
+#include "splittests/behaviors_manager.h"
+#include "ui/background_fit.h"
+#include "ui/cloud_user_label.h"
+#include "ui/some_error_window.h"
+#include "ui/ui_manager.h"
+#include "ui/update_reward_window.h"
+
+REGISTER(LoaderWindow);
+
+namespace {
+// Of the bar: the rest fills while the scene starts.
+constexpr float ShareOfLoading = 0.9f;
+constexpr float SecondsOfStart = 1;
+}  // namespace
+
+void LoaderWindow::Wake() {
+    if (aspectFitter) FitBackground(*aspectFitter);
+    if (version) version->SetText(Application::Version());
+    if (servantRunner) runnerStart = servantRunner->LocalPosition().x;
+}
+
+void LoaderWindow::Show(std::string sceneName, Action<> onLoaded) {
+    PauseManager::UnpauseAll();
+    Object().Root().SetActive(true);
+    if (userId) ShowCloudUser(*userId);
+    ShowProgress(0);
+    if (Scenes::ActiveName() == sceneName) {
+        Log::Info(this, "On the same scene");
+        Scenes::Load(sceneName);
+        Object().Root().SetActive(false);
+        return;
+    }
+    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(true);
+    StartRoutine(Load(std::move(sceneName), std::move(onLoaded)));
+}
+
+Routine LoaderWindow::Load(std::string sceneName, Action<> onLoaded) {
+    Log::Info(this, "Loading started.");
+    EventsController::Subscribe<&LoaderWindow::OnDownloadFailed>(this);
+    if (LevelConfigManager::Instance()->GetLocationInfoBySceneName(sceneName)) co_await WaitForHotelContent();
+    else co_await WaitForBundle(sceneName + "_Data");
+    EventsController::Unsubscribe<&LoaderWindow::OnDownloadFailed>(this);
+
+    if (loadingLabel) loadingLabel->SetText(Localization::Get("LoadingsTab/Loading"));
+    Log::Info(this, "Loading scene now");
+    Scenes::Load(sceneName);
+    ShowProgress(ShareOfLoading);
+    co_await Until([] { return !Scenes::IsLoading(); });
+    Log::Info(this, "Loading scene operation done");
+    for (const double start = Clock::Real(); Clock::Real() < start + SecondsOfStart;) {
+        ShowProgress(ShareOfLoading + (1 - ShareOfLoading) * static_cast<float>((Clock::Real() - start) / SecondsOfStart));
+        co_await NextFrame();
+    }
+    ShowProgress(1);
+    Log::Info(this, "Scene loaded.");
+    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(false);
+
+    co_await Until([] { return AdsNode::regionChecked; });
+    Log::Info(this, "Region checked.");
+    co_await Until([] { return !VersionControlManager::Instance() || VersionControlManager::Instance()->versionApplied; });
+    Log::Info(this, "Version applied.");
+    co_await Until([] { return BehaviorsManager::behaviorsInitialized; });
+    Log::Info(this, "Behaviors initialized.");
+
+    EventsController::Fire(SceneLoadedEvent{});
+    OfferUpdateReward();
+    if (ProgressNode::GameProgressStats().IsFirstSession()) {  // a new player plays at once
+        EventsController::Fire(GameStartEvent{SessionType::Main});
+        EventsController::Fire(UpdateEntities{});
+    }
+    Log::Info(this, "Loading fully completed.");
+    onLoaded();
+    Object().Root().SetActive(false);
+}
+
+Routine LoaderWindow::WaitForHotelContent() {
+    AddressableController* content = AddressableController::Instance();
+    const HotelName hotel = ProgressNode::Data().MaxLocation;
+    if (!content || content->IsLocationLoaded(hotel)) co_return;
+    Log::Info(this, EnumName(hotel) + " Bundle Not Loaded!");
+    if (Application::HasInternet()) content->StartLocationLoadingCheck();
+    else OfferRetry();
+    while (!content->IsLocationLoaded(hotel)) {
+        ShowDownload();
+        co_await NextFrame();
+    }
+    Log::Info(this, EnumName(hotel) + " Bundle Is Loaded");
+}
+
+Routine LoaderWindow::WaitForBundle(std::string name) {
+    AddressableController* content = AddressableController::Instance();
+    if (!content || content->IsBundleLoaded(name)) co_return;
+    bundle = name;
+    Log::Info(this, name + " Not Loaded!");
+    if (Application::HasInternet()) content->StartLoadingSpecialBundle(name);
+    else OfferRetry();
+    while (!content->IsBundleLoaded(name)) {
+        ShowDownload();
+        co_await NextFrame();
+    }
+    bundle.clear();
+    Log::Info(this, "Permanent Hotel Bundle Is Loaded");
+}
+
+void LoaderWindow::ShowProgress(float completion) {
+    if (!progressBar) return;
+    progressBar->fillAmount = std::clamp(completion, 0.0f, 1.0f);
+    if (servantRunner) servantRunner->SetLocalPosition({runnerStart + completion * _servantRunLength, servantRunner->LocalPosition().y});
+}
+
+void LoaderWindow::ShowDownload() {
+    AddressableController* content = AddressableController::Instance();
+    ShowProgress(content->CheckBundleDownloadCompetition() * ShareOfLoading);
+    if (loadingLabel) loadingLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
+}
+
+void LoaderWindow::OnDownloadFailed(const AddressablesDownloadExceptionEvent&) { OfferRetry(); }
+
+// Lies over the loading screen, which covers everything else.
+void LoaderWindow::OfferRetry() {
+    UIManager::Show<SomeErrorWindow>(Object().Rect(), [this](SomeErrorWindow& window) { window.SetBlockClose(Bind<&LoaderWindow::RetryDownload>(this)); });
+}
+
+void LoaderWindow::RetryDownload() {
+    // Closed first: a new failure opens it again.
+    if (auto* window = Scenes::FindFirst<SomeErrorWindow>()) window->Hide();
+    if (bundle.empty()) AddressableController::Instance()->StartLocationLoadingCheck();
+    else AddressableController::Instance()->StartLoadingSpecialBundle(bundle);
+}
+
+void LoaderWindow::OfferUpdateReward() {
+    const VersionControlManager* versions = VersionControlManager::Instance();
+    if (ProfileManager::Data().UpdateGiftReceived || (versions && versions->isNetworkProblem)) return;
+    UIManager::Show<UpdateRewardWindow>();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/bind.h"
+#include "engine/core/component.h"
+
+class AspectRatioFitter;
+class Image;
+class Text;
+struct AddressablesDownloadExceptionEvent;
+
+// Covers every change of scene: waits for the scene's content, loads it, and shows it when all that the game needs to
+// know about the player has arrived. One object for the whole run.
+class LoaderWindow : public Component {
+public:
+    Ref<Image> progressBar;
+    Ref<AspectRatioFitter> aspectFitter;
+    Ref<SceneObject> servantRunner;  // runs along the bar
+    Ref<Text> loadingLabel, version, userId;
+    float _servantRunLength = 7.66f;  // for a full bar
+
+    // Called by ScenesManager alone.
+    void Show(std::string sceneName, Action<> onLoaded);
+
+protected:
+    void Wake() override;
+
+private:
+    Routine Load(std::string sceneName, Action<> onLoaded);
+    Routine WaitForHotelContent();
+    Routine WaitForBundle(std::string name);
+    void ShowProgress(float completion);
+    void ShowDownload();
+    void OfferRetry();
+    void RetryDownload();
+    void OnDownloadFailed(const AddressablesDownloadExceptionEvent& event);
+    void OfferUpdateReward();
+
+    float runnerStart = 0;
+    std::string bundle;  // that is waited for, if it isn't a hotel's
+
+    DESCRIBE(LoaderWindow, (Component), (progressBar, aspectFitter, servantRunner, loadingLabel, version, userId, _servantRunLength))
+};

@@ -1,0 +1,185 @@
+#include "ui/window_state_controller.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "events/events_controller.h"
+#include "events/records/window_events.h"
+#include "framework/core/log.h"
+#include "framework/services/pause_manager.h"
+#include "framework/services/sound_fx_controller.h"
+#include "ui/base_window.h"
+
+REGISTER(WindowStateController);
+
+namespace {
+constexpr float HideFadeTime = 0.15f, SoftFadeTime = 0.1f;  // seconds
+}
+
+WindowsEnum WindowStateController::Type() const { return WindowReference ? WindowReference->Type : WindowsEnum::Unknown; }
+
+void WindowStateController::Wake() {
+    Initialize();
+    if (Type() == WindowsEnum::Unknown) Log::Warning(this, "WindowController: Unknown window type!");
+}
+
+void WindowStateController::Initialize() {
+    if (std::exchange(_inited, true)) return;
+    if (!WindowReference) WindowReference = GetComponent<BaseWindow>();
+    _canvasGroup = GetComponent<CanvasGroup>();
+    if (!_canvasGroup) _canvasGroup = &Object().AddComponent<CanvasGroup>();
+    if (!WindowReference || !WindowReference->closeButton) return;
+    WindowReference->closeButton->Add(Bind<&WindowStateController::HideByButton>(this));
+    EventsController::Subscribe<&WindowStateController::OnFullyVisible>(this);
+    EventsController::Subscribe<&WindowStateController::OnStartHiding>(this);
+}
+
+void WindowStateController::Enabled() {
+    if (WithPause) ListenForPause();
+}
+
+void WindowStateController::Disabled() {
+    EventsController::Unsubscribe<&WindowStateController::OnAppear>(this);
+    EventsController::Unsubscribe<&WindowStateController::OnHidden>(this);
+    EventsController::Unsubscribe<&WindowStateController::OnEscape>(this);
+    PauseManager::UnpauseBy(this);
+}
+
+void WindowStateController::ListenForPause() {
+    EventsController::Subscribe<&WindowStateController::OnAppear>(this);
+    EventsController::Subscribe<&WindowStateController::OnHidden>(this);
+}
+
+void WindowStateController::EnablePause(bool enabled) {
+    if (!enabled) return;
+    ListenForPause();
+    PauseManager::PauseBy(this);
+}
+
+void WindowStateController::OnAppear(const WindowAppearEvent& event) {
+    if (event.windowState->Type() == Type()) PauseManager::PauseBy(this);
+}
+
+void WindowStateController::OnHidden(const WindowHideEvent& event) {
+    if (event.windowState->Type() == Type()) PauseManager::UnpauseBy(this);
+}
+
+void WindowStateController::SetControlState(bool enabled) { _canvasGroup->interactable = enabled; }
+
+void WindowStateController::ChangeState(WindowState state, bool force, bool withLayers) {
+    if (_state == state) return;
+    _state = state;
+    SetControlState(IsInteractable());
+    switch (state) {
+        case WindowState::Hidden:
+            EventsController::Fire(WindowHideEvent{this});
+            break;
+        case WindowState::Appear:
+            Object().SetActive(true);
+            if (OnShowSFX != SoundType::Unknown) SoundFXController::Play(OnShowSFX);
+            EventsController::Fire(WindowAppearEvent{this});
+            break;
+        case WindowState::Shown:
+            EventsController::Fire(WindowShowedEvent{this});
+            break;
+        case WindowState::Disappear:
+            if (OnHideSFX != SoundType::Unknown) SoundFXController::Play(OnHideSFX);
+            EventsController::Fire(WindowsDissapearedEvent{this});
+            break;
+        case WindowState::Suspended:
+            break;
+    }
+    // Whoever heard it may have changed the window again, which has been told already.
+    if (_state == state) EventsController::Fire(WindowChangedStateEvent{this, state, force, withLayers});
+    if (_state == WindowState::Hidden) Object().Destroy();
+}
+
+void WindowStateController::Show(bool force) {
+    if (!force && !CanShow()) return;
+    Initialize();
+    ChangeState(WindowState::Appear, force, true);
+    PlayShow(force);
+}
+
+void WindowStateController::PlayShow(bool force) {
+    _seq.CompleteSilently();
+    _canvasGroup->alpha = 0;
+    Object().SetLocalScale({1, 1});
+    Sequence show;
+    show.Append(Tween::Fade(_canvasGroup, 1, _showFadeTime));
+    if (!force) show.InsertCall(_showTime, Bind<&WindowStateController::FinishShow>(this));
+    show.Play();
+    _seq = show;
+    if (!force) return;
+    _seq.Complete();
+    FinishShow();
+}
+
+void WindowStateController::FinishShow() {
+    if (_state != WindowState::Appear) return;
+    EventsController::Fire(WindowFullyVisibleEvent{this});
+    ChangeState(WindowState::Shown, false, true);
+}
+
+void WindowStateController::WakeUp() {
+    if (!IsSuspended()) return;
+    ChangeState(WindowState::Shown, false, true);
+    PlayShow(false);
+}
+
+void WindowStateController::Hide(bool force) {
+    if (!force && !CanHide()) return;
+    EventsController::Fire(WindowStartHidingEvent{this, false});
+    ChangeState(WindowState::Disappear, false, true);
+    if (force) FinishHide(true);
+    else FadeOut(true);
+}
+
+void WindowStateController::ForcedHide() {
+    const bool wasShown = IsVisible();
+    EventsController::Fire(WindowStartHidingEvent{this, false});
+    ChangeState(WindowState::Disappear, false, true);
+    if (wasShown) FadeOut(true);
+    else FinishHide(true);
+}
+
+void WindowStateController::HideWithoutReorder() {
+    if (!CanHide()) return;
+    ChangeState(WindowState::Disappear, false, false);
+    EventsController::Fire(WindowStartHidingEvent{this, false});
+    FadeOut(false);
+}
+
+void WindowStateController::FadeOut(bool force) {
+    _seq.CompleteSilently();
+    Sequence hide;
+    hide.AppendInterval(_hideFadeDelay).Append(Tween::Fade(_canvasGroup, 0, HideFadeTime)).AppendCall(Bind<&WindowStateController::FinishHide>(this, force));
+    hide.Play();
+    _seq = hide;
+}
+
+void WindowStateController::SoftHide() {
+    EventsController::Fire(WindowStartHidingEvent{this, true});
+    EventsController::Fire(WindowQueuedHideEvent{this});
+    Tween::Fade(_canvasGroup, 0, SoftFadeTime).Play();
+}
+
+void WindowStateController::SoftShow() {
+    EventsController::Fire(WindowQueuedShowEvent{this});
+    Tween::Fade(_canvasGroup, 1, SoftFadeTime).OnComplete(Bind(this, [this] { EventsController::Fire(WindowFullyVisibleEvent{this}); })).Play();
+}
+
+// The back key presses the close button of the window in front.
+void WindowStateController::OnFullyVisible(const WindowFullyVisibleEvent& event) {
+    if (event.windowState->Type() == Type() && Object().IsActive()) EventsController::Subscribe<&WindowStateController::OnEscape>(this);
+}
+
+void WindowStateController::OnStartHiding(const WindowStartHidingEvent& event) {
+    if (event.windowState->Type() == Type()) EventsController::Unsubscribe<&WindowStateController::OnEscape>(this);
+}
+
+void WindowStateController::OnEscape(const EscapeButtonClicked&) {
+    const Button* button = WindowReference->closeButton;
+    if (button && button->IsActiveAndEnabled() && button->IsInteractable()) WindowReference->closeButton->Invoke();
+}
