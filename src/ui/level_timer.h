@@ -1,12 +1,19 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include <vector>
 
-// The level's clock on the screen, which stands still as long as anybody pauses it. There is none yet.
-class LevelTimer : public Component {
+#include "framework/core/singleton.h"
+
+// The clock of a level that has to be won in time.
+class LevelTimer : public Singleton<LevelTimer> {
 public:
-    static LevelTimer* Instance() { return nullptr; }
+    // It stands as long as anybody pauses it.
+    void Paused(const Tracked* source);
+    void Unpaused(const Tracked* source);
+    bool IsPaused() const { return !pauseSources.empty(); }
 
-    void Paused(const Tracked* /*source*/) {}
-    void Unpaused(const Tracked* /*source*/) {}
+private:
+    std::vector<ObjectId> pauseSources;
+
+    DESCRIBE(LevelTimer, (Component), ())
 };

@@ -2,20 +2,23 @@
 
 #include <string>
 
-#include "engine/core/component.h"
+#include "framework/core/singleton.h"
 
-// What a character says, in a bubble over it.
+// What a character says, in a bubble.
 class SpeechCharTooltip : public Component {
 public:
-    bool isVisibleInsideView = false;  // moved into the view if the character is outside
+    bool isVisibleInsideView = false;
 
-    void Hide() {}
+    void Hide();
+
+    DESCRIBE(SpeechCharTooltip, (Component), (Hide))
 };
 
-// Lets characters speak. They are silent yet: Instance is none.
-class SpeechTooltipController : public Component {
+class SpeechTooltipController : public Singleton<SpeechTooltipController> {
 public:
-    static SpeechTooltipController* Instance() { return nullptr; }
+    Ref<SpeechCharTooltip> tooltip;  // what is copied
 
-    SpeechCharTooltip* Play(SceneObject* /*point*/, const std::string& /*text*/, bool /*pause*/, bool /*tapToHide*/) { return nullptr; }
+    SpeechCharTooltip* Play(SceneObject* point, const std::string& text, bool pause, bool tapToHide);
+
+    DESCRIBE(SpeechTooltipController, (Component), (tooltip))
 };
