@@ -18,6 +18,19 @@
 
 REGISTER(UIManager);
 
+namespace {
+// "windows/level_start" for LevelStartWindow.
+std::string TemplatePath(const Type& window) {
+    std::string path = "windows/";
+    for (const char c : window.name.substr(0, window.name.rfind("Window"))) {
+        const bool isCapital = c >= 'A' && c <= 'Z';
+        if (isCapital && path.back() != '/') path += '_';
+        path += isCapital ? static_cast<char>(c - 'A' + 'a') : c;
+    }
+    return path;
+}
+}  // namespace
+
 void UIManager::Wake() {
     DontDestroySingleton::Wake();
     CurrentCanvasParent();
@@ -46,11 +59,11 @@ bool UIManager::CanOpen(const Type& window) {
 }
 
 BaseWindow& UIManager::Create(const Type& type, RectTransform* parent) {
-    const auto original = gameWindows.find(type.name);
-    if (original == gameWindows.end()) throw std::logic_error("the window " + type.name + " has no template");
-    SceneObject& object = Instantiate(original->second, &(parent ? parent : CurrentCanvasParent())->Object());
+    const std::string path = TemplatePath(type);
+    if (!Templates::Exists(path)) throw std::logic_error("the window " + type.name + " has no template " + path);
+    SceneObject& object = Instantiate(path, &(parent ? parent : CurrentCanvasParent())->Object());
     auto* window = object.GetComponent<BaseWindow>();
-    if (!window || !window->GetType().Is(type)) throw std::logic_error(original->second + " is no " + type.name);
+    if (!window || !window->GetType().Is(type)) throw std::logic_error(path + " is no " + type.name);
     return *window;
 }
 
@@ -60,12 +73,15 @@ void UIManager::ShowWindow(BaseWindow& window) {
 }
 
 void UIManager::Show(const BaseWindow& original) {
-    if (CanOpen(original.GetType())) ShowWindow(Instance()->Create(original.GetType(), nullptr));
+    if (CanOpen(original.GetType())) ShowWindow(Create(original.GetType(), nullptr));
 }
 
 const BaseWindow* UIManager::GetTypeByWindow(WindowsEnum type) {
-    for (const auto& [name, path] : Instance()->gameWindows)
-        if (const auto* window = Templates::Original(path).GetComponent<BaseWindow>(); window && window->Type == type) return window;
+    for (const ::Type* window : ::Type::All()) {
+        if (!window->Is(TypeOf<BaseWindow>()) || !Templates::Exists(TemplatePath(*window))) continue;
+        const auto* original = Templates::Original(TemplatePath(*window)).GetComponent<BaseWindow>();
+        if (original && original->Type == type) return original;
+    }
     return nullptr;
 }
 

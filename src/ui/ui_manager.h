@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -18,10 +17,11 @@ struct WindowChangedStateEvent;
 //
 //     UIManager::Show<ShopWindow>();
 //     UIManager::Show<PendingWindow>([&](PendingWindow& window) { window.Show(product); });
+//
+// The template of LevelStartWindow is data/templates/windows/level_start.json: its layout, and at its top
+// "components": {"LevelStartWindow": {"Type": "PlayWindow"}, "WindowStateController": {}}.
 class UIManager : public DontDestroySingleton<UIManager> {
 public:
-    std::map<std::string, std::string> gameWindows;  // the template of each window class
-
     // The window, or none while the game is closing. Of each class there is one: if it is open already, that one is
     // returned and `init` isn't called. With `init`, it is for that to show the window.
     template <class T>
@@ -30,7 +30,7 @@ public:
     static T* Show(RectTransform* parent, const std::function<void(T&)>& init = {}) {
         if (!CanOpen(TypeOf<T>())) return nullptr;
         if (T* open = Scenes::FindFirst<T>()) return open;
-        BaseWindow& window = Instance()->Create(TypeOf<T>(), parent);
+        BaseWindow& window = Create(TypeOf<T>(), parent);
         if (init) init(static_cast<T&>(window));
         else ShowWindow(window);
         return static_cast<T*>(&window);
@@ -60,7 +60,7 @@ protected:
 
 private:
     static bool CanOpen(const Type& window);
-    BaseWindow& Create(const Type& window, RectTransform* parent);
+    static BaseWindow& Create(const Type& window, RectTransform* parent);
     static void ShowWindow(BaseWindow& window);
     static BaseWindow* FindOpen(WindowsEnum type);
 
@@ -74,5 +74,5 @@ private:
     Ref<UIInteractiveBackground> _background;
     Ref<RectTransform> _currentUIParent;
 
-    DESCRIBE(UIManager, (Component), (gameWindows))
+    DESCRIBE(UIManager, (Component), ())
 };

@@ -1,0 +1,128 @@
+#include "engine/core/clock.h"
+#include "engine/core/register.h"
+#include "engine/core/templates.h"
+#include "engine/ui/button.h"
+#include "events/events_controller.h"
+#include "events/records/window_events.h"
+#include "ui/ui_manager.h"
+#include "ui/window_state_controller.h"
+#include "world.h"
+
+namespace {
+
+class FirstWindow : public BaseWindow {
+    DESCRIBE(FirstWindow, (BaseWindow), ())
+};
+class SecondWindow : public BaseWindow {
+    DESCRIBE(SecondWindow, (BaseWindow), ())
+};
+class ThirdWindow : public BaseWindow {
+    DESCRIBE(ThirdWindow, (BaseWindow), ())
+};
+REGISTER(FirstWindow);
+REGISTER(SecondWindow);
+REGISTER(ThirdWindow);
+
+std::vector<std::string> heard;
+
+class Listener : public Tracked {
+public:
+    Listener() {
+        EventsController::Subscribe<&Listener::OnAppear>(this);
+        EventsController::Subscribe<&Listener::OnShowed>(this);
+        EventsController::Subscribe<&Listener::OnDisappeared>(this);
+        EventsController::Subscribe<&Listener::OnHide>(this);
+        EventsController::Subscribe<&Listener::OnStartHiding>(this);
+    }
+
+private:
+    void OnAppear(const WindowAppearEvent& event) { Say(event.windowState, "appears"); }
+    void OnShowed(const WindowShowedEvent& event) { Say(event.windowState, "is shown"); }
+    void OnDisappeared(const WindowsDissapearedEvent& event) { Say(event.windowState, "disappears"); }
+    void OnHide(const WindowHideEvent& event) { Say(event.windowState, "is hidden"); }
+    void OnStartHiding(const WindowStartHidingEvent& event) {
+        if (!event.isSoftHidding) Say(event.windowState, "starts hiding");
+    }
+    static void Say(const WindowStateController* window, const std::string& what) { heard.push_back(window->GetComponent<BaseWindow>()->GetType().name + " " + what); }
+};
+
+}  // namespace
+
+class WindowsTest : public WorldTest {
+protected:
+    WindowsTest() {
+        for (const char* name : {"ui", "windows"}) Files::CreateFolder(folder + "/data/templates/" + name);
+        const auto write = [&](const std::string& name, const std::string& text) { Files::Write(folder + "/data/templates/" + name + ".json", text); };
+        write("ui/MainGameCanvas", R"({"components": {"Canvas": {}, "MainGameCanvas": {}}, "children": [{"name": "windows", "field": "mainUiTransform", "box": [0, 0, 1920, 1080]}]})");
+        const auto window = [&](const std::string& name, const std::string& type, const std::string& settings) {
+            write("windows/" + name, R"({"box": [0, 0, 800, 600], "components": {")" + name + R"(Window": {"Type": ")" + type + R"("}, "WindowStateController": {)" + settings +
+                            R"(}}, "children": [{"name": "close", "field": "closeButton", "box": [0, 0, 90, 90]}]})");
+        };
+        window("First", "ShopWindow", "");
+        window("Second", "SettingsWindow", R"("WithPause": true)");
+        window("Third", "PlayWindow", "");
+        Resources::SetRoot(folder + "/data");
+        Templates::Forget();
+        SceneObject::Create("manager").AddComponent<UIManager>();
+        heard.clear();
+    }
+    ~WindowsTest() override { Templates::Forget(); }
+
+    std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+
+    Listener listener;
+};
+
+TEST_F(WindowsTest, ShowsAndHidesInOrderAndInTime) {
+    FirstWindow* window = UIManager::Show<FirstWindow>();
+    EXPECT_EQ(UIManager::Show<FirstWindow>([](FirstWindow&) { ADD_FAILURE() << "an open window was set up again"; }), window);
+    EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow appears"));
+    window->GetComponent<WindowStateController>()->Hide();  // not yet
+    Run(0.1);
+    EXPECT_THAT(Heard(), testing::IsEmpty());
+    Run(0.05);
+    EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow is shown"));
+    window->closeButton->Invoke();
+    EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow starts hiding", "FirstWindow disappears"));
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    Run(0.18);
+    EXPECT_THAT(Heard(), testing::IsEmpty());
+    Run(0.07);
+    EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow is hidden"));
+    EXPECT_FALSE(Scenes::FindFirst<FirstWindow>());
+}
+
+TEST_F(WindowsTest, AnyOfSeveralWindowsMayCloseFirst) {
+    UIManager::Show<FirstWindow>();
+    auto* second = UIManager::Show<SecondWindow>();
+    UIManager::Show<ThirdWindow>();
+    EXPECT_EQ(Clock::Scale(), 0);
+    Run(0.2);
+    second->GetComponent<WindowStateController>()->Hide();
+    EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::PlayWindow);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow));
+    Run(0.3);
+    EXPECT_EQ(Clock::Scale(), 1);
+
+    // The back key closes the one in front, and then the next one.
+    EventsController::Fire(EscapeButtonClicked{});
+    EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::ShopWindow);
+    Run(0.3);
+    EventsController::Fire(EscapeButtonClicked{});
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    Run(0.3);
+}
+
+TEST_F(WindowsTest, AllCanBeClosedAtOnceEvenWhileTheyAppear) {
+    UIManager::Show<FirstWindow>();
+    Run(0.2);
+    UIManager::Show<SecondWindow>();
+    bool isDone = false;
+    UIManager::ForceHideAll(Bind(nullptr, [&] { isDone = true; }));
+    EXPECT_TRUE(isDone);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    UIManager::Show<ThirdWindow>();
+    Run(0.5);
+    EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::PlayWindow);
+    EXPECT_EQ(Clock::Scale(), 1);
+}
