@@ -6,7 +6,7 @@
 #include "framework/config/rows.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
-#include "stations/pet_upgrade_base.h"
+#include "stations/pets/pet_upgrade_base.h"
 
 REGISTER(PetSaveToken);
 REGISTER(PetsDataContainer);

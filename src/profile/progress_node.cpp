@@ -27,7 +27,7 @@
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
-#include "stations/skins_manager.h"
+#include "stations/skins/skins_manager.h"
 
 REGISTER(LocationsDataContainer);
 REGISTER(ProgressDataContainer);

@@ -5,7 +5,7 @@
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
 #include "profile/purchases_node.h"
-#include "stations/skins_config.h"
+#include "stations/skins/skins_config.h"
 
 REGISTER(SkinsNodeContainer);
 

@@ -16,7 +16,7 @@
 #include "profile/game_events_node.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
-#include "stations/hotel_upgrade.h"
+#include "stations/upgrades/hotel_upgrade.h"
 
 REGISTER(UpgradeSaveToken);
 REGISTER(HotelUpgradesSaveToken);

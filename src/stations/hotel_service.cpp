@@ -2,7 +2,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/upgrade_controllers.h"
 #include "ui/perform_timer.h"
 
 REGISTER(HotelService);

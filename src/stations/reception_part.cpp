@@ -2,6 +2,6 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(ReceptionPart);

@@ -10,8 +10,8 @@
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 #include "profile/skins_node.h"
-#include "stations/pet_upgrade_base.h"
-#include "stations/skins_config.h"
+#include "stations/pets/pet_upgrade_base.h"
+#include "stations/skins/skins_config.h"
 
 class OwnershipTest : public ProfileTest {};
 

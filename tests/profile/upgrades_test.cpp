@@ -5,7 +5,7 @@
 #include "profile/balance_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
-#include "stations/hotel_upgrade.h"
+#include "stations/upgrades/hotel_upgrade.h"
 
 // A hotel with a kettle of four levels, of which the last opens at Normal.
 class UpgradesTest : public ProfileTest {

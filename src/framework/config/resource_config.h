@@ -7,7 +7,7 @@
 #include "framework/config/sheet_singleton.h"
 #include "framework/shared/level_goal_type.h"
 #include "framework/shared/resource_type.h"
-#include "stations/param_image.h"
+#include "stations/upgrades/param_image.h"
 
 class Picture;
 

@@ -2,16 +2,16 @@
 
 #include "engine/core/register.h"
 #include "engine/motion/animator.h"
-#include "engine/trees/register.h"
 #include "engine/trees/behavior_tree.h"
+#include "engine/trees/register.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/levels/goals_config.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/requests/request.h"
 #include "stations/cloth_point.h"
-#include "stations/item.h"
-#include "stations/item_user_custom.h"
+#include "stations/items/item.h"
+#include "stations/items/item_user_custom.h"
 
 REGISTER(Guest);
 

@@ -8,7 +8,7 @@
 #include "gameplay/requests/request_config.h"
 #include "profile/game_events_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/hotel_upgrade.h"
+#include "stations/upgrades/hotel_upgrade.h"
 
 REGISTER(ItemTypeData);
 REGISTER(DoorSpriteSet);

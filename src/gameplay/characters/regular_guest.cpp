@@ -10,8 +10,8 @@
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/requests/request_config.h"
 #include "stations/gazebo_honeymoon.h"
-#include "stations/item_user_custom.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/items/item_user_custom.h"
+#include "stations/upgrades/upgrade_controllers.h"
 #include "ui/perform_timer.h"
 
 REGISTER(RegularGuest);

@@ -21,7 +21,7 @@
 #include "stations/gazebo_honeymoon.h"
 #include "stations/playable_entity.h"
 #include "stations/reception_part.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/upgrade_controllers.h"
 #include "ui/perform_timer.h"
 
 REGISTER(RoomCustomArt);

@@ -14,9 +14,9 @@
 #include "gameplay/movement/path_point.h"
 #include "profile/boosters_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/hotel_upgrade.h"
 #include "stations/reception_part.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/hotel_upgrade.h"
+#include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(CheckInConfig);
 

@@ -14,10 +14,10 @@
 #include "gameplay/movement/path_point.h"
 #include "gameplay/staff/employee.h"
 #include "profile/upgrades_node.h"
-#include "stations/hotel_upgrade.h"
-#include "stations/item.h"
-#include "stations/item_user_custom.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/items/item.h"
+#include "stations/items/item_user_custom.h"
+#include "stations/upgrades/hotel_upgrade.h"
+#include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(ItemRequestConfig);
 REGISTER(ItemRequestVariantConfig);

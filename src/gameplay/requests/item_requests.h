@@ -6,7 +6,7 @@
 #include "gameplay/item_specifier.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "stations/upgrade_entity.h"
+#include "stations/upgrades/upgrade_entity.h"
 
 class Employee;
 class Item;

@@ -6,8 +6,8 @@
 #include "events/records/level_events.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/staff/employee.h"
-#include "stations/hotel_upgrade.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/hotel_upgrade.h"
+#include "stations/upgrades/upgrade_controllers.h"
 #include "ui/perform_timer.h"
 
 REGISTER(AvailabilityTrigger);

@@ -9,7 +9,7 @@
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/player_hands_inventory.h"
 #include "stations/cloth_point.h"
-#include "stations/item.h"
+#include "stations/items/item.h"
 
 int Employee::HowManyItems() const {
     return static_cast<int>(itemsList.size());

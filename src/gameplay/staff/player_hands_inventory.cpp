@@ -4,7 +4,7 @@
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/staff/employee.h"
-#include "stations/item.h"
+#include "stations/items/item.h"
 #include "ui/inventory_button.h"
 
 REGISTER(PlayerHandsInventory);

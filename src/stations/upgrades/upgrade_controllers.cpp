@@ -1,4 +1,4 @@
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/upgrade_controllers.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/characters/location_config.h"
 #include "profile/upgrades_node.h"
-#include "stations/hotel_upgrade.h"
+#include "stations/upgrades/hotel_upgrade.h"
 
 REGISTER(BaseUpgradeController);
 REGISTER(ServiceUpgradeController);

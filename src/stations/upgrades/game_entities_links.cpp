@@ -1,4 +1,4 @@
-#include "stations/game_entities_links.h"
+#include "stations/upgrades/game_entities_links.h"
 
 #include "engine/core/scenes.h"
 #include "gameplay/hotel/guest_room.h"

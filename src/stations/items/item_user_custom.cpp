@@ -1,4 +1,4 @@
-#include "stations/item_user_custom.h"
+#include "stations/items/item_user_custom.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/trees/tree_task.h"
 #include "gameplay/staff/employee.h"
-#include "stations/item.h"
+#include "stations/items/item.h"
 #include "ui/assistance_controller.h"
 #include "ui/perform_timer.h"
 

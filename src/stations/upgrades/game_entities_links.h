@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/core/routine.h"
 #include "engine/core/ref.h"
+#include "engine/core/routine.h"
 
 class GuestRoom;
 

@@ -12,8 +12,8 @@
 #include "framework/shared/resource_reward_info.h"
 #include "gameplay/buff_stat.h"
 #include "profile/at_level_data.h"
-#include "stations/param_image.h"
-#include "stations/upgrade_entity.h"
+#include "stations/upgrades/param_image.h"
+#include "stations/upgrades/upgrade_entity.h"
 
 class Picture;
 

@@ -1,4 +1,4 @@
-#include "stations/skins_config.h"
+#include "stations/skins/skins_config.h"
 
 #include <algorithm>
 

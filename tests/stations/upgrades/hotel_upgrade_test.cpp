@@ -1,4 +1,4 @@
-#include "stations/hotel_upgrade.h"
+#include "stations/upgrades/hotel_upgrade.h"
 
 #include "framework/config/resource_config.h"
 #include "world.h"

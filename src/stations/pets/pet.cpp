@@ -1,4 +1,4 @@
-#include "stations/pet.h"
+#include "stations/pets/pet.h"
 
 #include "engine/core/register.h"
 

@@ -1,4 +1,4 @@
-#include "stations/item.h"
+#include "stations/items/item.h"
 
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
@@ -7,7 +7,7 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
-#include "stations/upgrade_controllers.h"
+#include "stations/upgrades/upgrade_controllers.h"
 #include "ui/assistance_controller.h"
 #include "ui/perform_timer.h"
 

@@ -1,4 +1,4 @@
-#include "stations/pet_upgrade_base.h"
+#include "stations/pets/pet_upgrade_base.h"
 
 #include "engine/core/register.h"
 #include "engine/draw/picture.h"
