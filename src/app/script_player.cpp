@@ -27,13 +27,6 @@ Tables& Get() {
     return tables;
 }
 
-double Number(const std::string& text) {
-    double number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) throw ScriptError("\"" + text + "\" is no number");
-    return number;
-}
-
 std::vector<std::string> Words(const std::string& line) {
     std::vector<std::string> words;
     for (const std::string& word : Split(Trim(line), ' '))
@@ -47,14 +40,14 @@ std::vector<std::string> Words(const std::string& line) {
 struct ScriptCommands {
     static void Wait(ScriptPlayer& player, const std::vector<std::string>& arguments) {
         if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
-        player.Wait(Number(arguments[0]));
+        player.Wait(ScriptPlayer::Number(arguments[0]));
     }
 
     static void Until(ScriptPlayer& player, const std::vector<std::string>& arguments) {
         std::vector<std::string> what = arguments;
         double within = 60;
         if (what.size() > 2 && what[what.size() - 2] == "within") {
-            within = Number(what.back());
+            within = ScriptPlayer::Number(what.back());
             what.resize(what.size() - 2);
         }
         if (what.empty()) throw ScriptError("takes what to wait for");
@@ -80,7 +73,7 @@ struct ScriptCommands {
     // The trusted clock follows the device's uptime.
     static void MoveClock(ScriptPlayer&, const std::vector<std::string>& arguments) {
         if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
-        const double seconds = Number(arguments[0]);
+        const double seconds = ScriptPlayer::Number(arguments[0]);
         DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + seconds, DeviceTime::ZoneOffset());
     }
 
@@ -126,6 +119,13 @@ void ScriptPlayer::Play(std::istream& script) {
             throw ScriptError("line " + std::to_string(number) + ": " + Trim(line) + ": " + error.what());
         }
     }
+}
+
+double ScriptPlayer::Number(const std::string& text) {
+    double number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) throw ScriptError("\"" + text + "\" is no number");
+    return number;
 }
 
 void ScriptPlayer::Run(const std::string& line) {

@@ -31,6 +31,8 @@ public:
     void WaitUntil(const std::function<bool()>& condition, double seconds, const std::string& what);
     std::ostream& Output() { return output; }
 
+    static double Number(const std::string& text);  // of a command; anything else is a ScriptError
+
     // A command of another file: static const bool added = ScriptPlayer::AddCommand("upgrade", Upgrade);
     using Command = void (*)(ScriptPlayer& player, const std::vector<std::string>& arguments);
     static bool AddCommand(const char* name, Command command);

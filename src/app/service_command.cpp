@@ -12,7 +12,7 @@ void Service(ScriptPlayer&, const std::vector<std::string>& arguments) {
     const auto mood = arguments.size() > 1 ? moods.find(arguments[1]) : moods.end();
     const bool isLate = mood != moods.end() && mood->first == "late";
     if (mood == moods.end() || arguments.size() != (isLate ? 3u : 2u)) throw ScriptError("service NAME ok, late SECONDS, fail or silent");
-    if (!StandIn::Set(arguments[0], mood->second, isLate ? std::stod(arguments[2]) : 0)) throw ScriptError("there is no service " + arguments[0]);
+    if (!StandIn::Set(arguments[0], mood->second, isLate ? ScriptPlayer::Number(arguments[2]) : 0)) throw ScriptError("there is no service " + arguments[0]);
 }
 [[maybe_unused]] const bool added = ScriptPlayer::AddCommand("service", Service);
 

@@ -18,7 +18,7 @@ struct AtLevelData {
 
     // Has the player reached it, in a hotel that is open?
     bool IsOpenByProgress(bool ignoreLocationUnlockCheck) const;
-    // Has he won so many levels there, or up to that position?
+    // Have so many levels been won there, or up to that position?
     bool IsOpenByProgressSimple(const GameProgressStats* externalProgress = nullptr) const;
     bool IsCurrentLevel() const;
 

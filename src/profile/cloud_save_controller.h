@@ -65,7 +65,7 @@ private:
     Action<> initializedHandler;
     bool isInitialized = false;
     int runningSignIns = 0;      // the start itself counts as one
-    bool signWhileInit = false;  // the player returns: the cloud's copy is his own, whoever it says it belongs to
+    bool signWhileInit = false;  // the player returns: the cloud's copy counts as their own
     std::string comparedUser;    // with whose copy the profile was compared
     std::string cloudSavePath;
     bool isUploadForced = false;
