@@ -6,6 +6,7 @@
 #include "engine/base/files.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/templates.h"
 #include "engine/core/text.h"
 
 REGISTER(Asset);
@@ -65,7 +66,9 @@ Asset* Assets::Load(const std::string& path, const Type& type) {
         asset.reset(dynamic_cast<Asset*>(own.create().release()));
         reading.resolve = [&](const std::string& text, const std::function<bool(Tracked*)>& set, const ValueType& wanted) {
             if (wanted.record && wanted.record->Is(TypeOf<Asset>()) && set(Load(text, *wanted.record)) && Load(text, *wanted.record)) return;
-            reading.Fail("there is no asset \"" + text + "\"");
+            // Objects that assets name are templates, to be copied.
+            if (wanted.record == &TypeOf<SceneObject>() && Templates::Exists(text) && set(&Templates::Original(text))) return;
+            reading.Fail("there is no " + (wanted.record ? wanted.record->name : "asset") + " \"" + text + "\"");
         };
         ReadFields(own, own.self(asset.get()), document, reading);
     }
