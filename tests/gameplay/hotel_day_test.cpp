@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
+#include "engine/trees/tree_asset.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
@@ -206,4 +207,158 @@ TEST_F(HotelDayTest, GuestsComeAreServedPayAndLeave) {
         EXPECT_FALSE(Employee::Find(role)->HaveAnyTask());
         EXPECT_EQ(Employee::Find(role)->HowManyItems(), 0);
     }
+}
+
+TEST_F(HotelDayTest, GuestsWhomNobodyServesLeaveAngry) {
+    StartLevel(3, 3);
+    Run(100);
+    EXPECT_EQ(counter.served, 3);
+    EXPECT_EQ(counter.failed, 3);
+    EXPECT_EQ(GoalsConfigManager::LevelMainGoal->Score(), 0);
+    for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
+}
+
+TEST_F(HotelDayTest, AStationThatGoesAwayIsReachedInVain) {
+    StartLevel(1, 1);
+    Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+    EmployeeTasks& tasks = *EmployeeTasks::GetInstance(HotelPosition::Pellarin);
+    PlayableEntity& far = SceneObject::Create("far").AddComponent<PlayableEntity>();
+    far.Object().SetPosition({2, 4});
+    Tap(far);
+    Run(0.5);
+    EXPECT_EQ(tasks.ActiveTask(), &far);
+    far.Object().SetActive(false);
+    ASSERT_TRUE(pellarin.CurrentTask);
+    EXPECT_EQ(pellarin.CurrentTask->Name(), "taskDummy");
+    Run(5);
+    EXPECT_FALSE(pellarin.HaveAnyTask());
+    EXPECT_FALSE(Scenes::FindObject("taskDummy"));
+    EXPECT_LT(pellarin.Object().Position().x, 3);
+
+    // A level may end while somebody works.
+    PlayableEntityOverTime& slow = SceneObject::Create("slow").AddComponent<PlayableEntityOverTime>();
+    slow.Object().SetPosition({3, 4});
+    slow.timeForOperation = 100;
+    Tap(slow);
+    Run(3);
+    EXPECT_FALSE(tasks.ActiveTask());
+    EXPECT_EQ(pellarin.CurrentTask, &slow);
+    EmployeeTasks::ClearAll();
+    pellarin.LogicBehavior()->Stop();
+    EXPECT_FALSE(slow.inProcess);
+    EXPECT_FALSE(pellarin.CurrentTask);
+}
+
+TEST_F(HotelDayTest, StaffHaveSoManyTasksAtMost) {
+    StartLevel(1, 1);
+    Employee::Find(HotelPosition::Pellarin)->LogicBehavior()->Stop();
+    EmployeeTasks& tasks = *EmployeeTasks::GetInstance(HotelPosition::Pellarin);
+    PlayableEntity& loud = SceneObject::Create("loud").AddComponent<PlayableEntity>();
+    PlayableEntity& silent = SceneObject::Create("silent").AddComponent<PlayableEntity>();
+    silent.IsSilentEntity = true;
+    for (int i = 0; i < 3; i++) EXPECT_TRUE(tasks.PutInQueue(loud));
+    EXPECT_TRUE(tasks.PutInQueue(silent));
+    EXPECT_TRUE(tasks.PutInQueue(loud));
+    EXPECT_FALSE(tasks.PutInQueue(loud));
+    EXPECT_FALSE(tasks.PutInQueue(silent));
+    // What was silent and is gone leaves no room behind.
+    EXPECT_TRUE(tasks.AbortTask(silent, false));
+    EXPECT_FALSE(tasks.PutInQueue(loud));
+    EXPECT_TRUE(tasks.AbortTask(loud, false));
+    EXPECT_TRUE(tasks.NoAnyTasks());
+}
+
+TEST_F(HotelDayTest, PausesFollowHowBusyTheHotelIs) {
+    StartLevel(1, 1);
+    SessionSettings settings;
+    settings.GuestsRequestCooldowns = {{0, 8, false, 0, 0}, {1, 6, false, 0, 0}, {2, 4, false, 0, 0}};
+    GameSessionSetup::Instance()->SetAsNewSingletone(settings);
+    std::vector<float> pauses;
+    for (const int change : {-1, 1, 1, 1, -1}) {
+        EventsController::Fire(ActiveRequestCountChangedEvent{change});
+        pauses.push_back(TreeVariables::Global().Get<float>("OrderGuestCooldown"));
+    }
+    EXPECT_THAT(pauses, testing::ElementsAre(8, 6, 4, 4, 6));
+}
+
+TEST_F(HotelDayTest, ASecondChanceBringsGuestsForThisLevelOnly) {
+    StartLevel(4, 4);
+    GameSessionSetup& director = *GameSessionSetup::Instance();
+    const SceneObject* next = director.GetAllGuests()[1];
+    director.GetNextGuestFromPool();
+    director.AddMoreGuests(3, 2, false);
+    EXPECT_EQ(director.NotArrivedGuests(), 6);
+    EXPECT_EQ(director.GetNextGuestFromPool(), next);
+    director.ResetToDefaultGuests();
+    EXPECT_EQ(director.GetDataContainer().guestsInSession, 4);
+
+    // The next level knows nothing of it.
+    director.AddMoreGuests(3, 2, false);
+    SessionSettings other;
+    other.guestsInSession = 7;
+    director.SetAsNewSingletone(other);
+    director.ResetToDefaultGuests();
+    EXPECT_EQ(director.GetDataContainer().guestsInSession, 7);
+    EXPECT_EQ(director.NotArrivedGuests(), 7);
+}
+
+TEST_F(HotelDayTest, HandsHoldTwoItems) {
+    StartLevel(1, 1);
+    Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+    const ItemSpecifier drink("DrinkItem");
+    SceneObject* items[] = {&Instantiate("drink"), &Instantiate("drink"), &Instantiate("drink")};
+    items[0]->GetComponent<Item>()->decayTime = 1;
+    EXPECT_TRUE(pellarin.PickUpItem(*items[0]));
+    EXPECT_TRUE(pellarin.PickUpItem(*items[1]));
+    EXPECT_FALSE(pellarin.PickUpItem(*items[2]));
+    EXPECT_EQ(items[1]->Parent()->Name(), "right");
+    Run(1.2);
+    EXPECT_EQ(pellarin.HowManyItems(), 1);
+    EXPECT_EQ(pellarin.GetCarriedItemByType(drink), items[1]);
+    EXPECT_EQ(items[1]->Parent()->Name(), "left");
+    EXPECT_EQ(pellarin.UseItem(drink, true), items[1]);
+    EXPECT_FALSE(pellarin.HaveAnyItem(drink));
+    EXPECT_EQ(pellarin.UseItem(drink, true), nullptr);
+}
+
+TEST_F(HotelDayTest, TreesAreLentAndGivenBack) {
+    StartLevel(1, 1);
+    Guest& guest = *GameSessionSetup::Instance()->GetAllGuests()[0]->GetComponent<Guest>();
+    const Ref<TreeAsset> asset = Assets::Load<TreeAsset>("trees/requests/item");
+    BehaviorTree* first = guest.GetFreeTreeForRequest();
+    first->SetExternal(asset);
+    BehaviorTree* second = guest.GetFreeTreeForRequest();
+    second->SetExternal(asset);
+    EXPECT_EQ(guest.ActiveRequestBehaviour(), second);
+    EXPECT_EQ(guest.GetFreeTreeForRequest(), nullptr);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("No avaliable free tree")));
+    guest.FreeBehaviourTree(second);
+    guest.FreeBehaviourTree(second);  // a second time takes nothing from the outer request
+    EXPECT_EQ(guest.ActiveRequestBehaviour(), first);
+    EXPECT_EQ(first->External(), asset);
+}
+
+TEST_F(HotelDayTest, ARoomKnowsItsGuest) {
+    StartLevel(2, 2);
+    Guest& guest = *GameSessionSetup::Instance()->GetAllGuests()[0]->GetComponent<Guest>();
+    const std::vector<GuestRoom*> rooms = Scenes::FindAllInScene<GuestRoom>();
+    guest.SetGuestRoom(rooms[0]);
+    guest.SetGuestRoom(rooms[1]);
+    EXPECT_FALSE(rooms[0]->CurrentGuest());
+    EXPECT_TRUE(rooms[0]->DoorOpen());
+    EXPECT_FALSE(rooms[1]->DoorOpen());
+    EXPECT_EQ(guest.LogicBehavior()->Variables().Get<Ref<SceneObject>>("Room"), &rooms[1]->Object());
+    EXPECT_FALSE(rooms[1]->IsRoomAvailable(&guest, nullptr));
+
+    CheckInRequest wish;
+    wish.requestingRoomType = GuestRoomType::Blue;
+    EXPECT_TRUE(rooms[0]->IsRoomAvailable(&guest, &wish));
+    wish.isStrictRequest = true;
+    EXPECT_FALSE(rooms[0]->IsRoomAvailable(&guest, &wish));
+    guest.isCouple = true;
+    EXPECT_FALSE(rooms[0]->IsRoomAvailable(&guest, nullptr));
+    rooms[0]->roomCapacity = GuestRoomCapacity::Couple;
+    EXPECT_TRUE(rooms[0]->IsRoomAvailable(&guest, nullptr));
+    rooms[0]->LockDoor(true);
+    EXPECT_FALSE(rooms[0]->IsRoomAvailable(&guest, nullptr));
 }
