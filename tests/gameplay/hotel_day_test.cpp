@@ -92,10 +92,6 @@ constexpr const char* SmallHotel[][2] = {
         "variables": {"CheckInPool": {"RequestConfig": "requests/CheckIn_Calm"}, "CheckOutPool": {"RequestConfig": "requests/CheckOut_Calm"}},
         "root": [{"ObserveEvent": "level-started"}, {"Repeat": [
             {"NewGuest": {"directedGuest": true, "GuestConfig": "guests/Singles", "variables": ["CheckInPool", "CheckOutPool"]}}, {"Wait": "$OrderGuestCooldown"}]}]})~"},
-    {"templates/staff", R"~({"components": {"MovementController": {"Speed": 6}, "NavAgent": {}, "Employee": {"itemPositions": ["left", "right"]},
-        "BehaviorTree": {"treeName": "Logic", "external": "trees/staff"},
-        "BehaviorTree 2": {"treeName": "Movement", "external": "trees/movement", "startWhenEnabled": false}},
-        "children": [{"name": "left"}, {"name": "right"}]})~"},
     {"templates/room", R"~({"components": {"GuestRoom": {"door": "door"}}, "children": [{"name": "door"}]})~"},
     {"scenes/Small", R"~({"objects": [
         {"name": "session", "components": {"QuietSession": {"locationConfig": "locations/Small", "_spawnObject": "/entrance", "_currentDirector": "/MainTree"}}},
@@ -109,8 +105,8 @@ constexpr const char* SmallHotel[][2] = {
             "GuestQueue": {"queuePositions": ["a"]}}, "children": [{"name": "a", "position": [1, 0]}]},
         {"name": "machine", "position": [18, 1], "components": {"TestMachine": {}}},
         {"name": "room 1", "from": "room", "position": [10, 5]}, {"name": "room 2", "from": "room", "position": [14, 5]},
-        {"name": "Hostess", "from": "staff", "position": [5, 3], "components": {"Employee": {"hotelPosition": "Hostess"}}},
-        {"name": "Veruvo", "from": "staff", "position": [16, 1]},
+        {"name": "Hostess", "from": "characters/hostess", "position": [5, 3]},
+        {"name": "Veruvo", "from": "characters/veruvo", "position": [16, 1]},
         {"name": "MainTree", "components": {"GameSessionSetup": {}, "BehaviorTree": {"treeName": "MainTree", "external": "trees/test_director"}}}]})~"},
 };
 
@@ -311,11 +307,11 @@ TEST_F(HotelDayTest, HandsHoldTwoItems) {
     EXPECT_TRUE(pellarin.PickUpItem(*items[0]));
     EXPECT_TRUE(pellarin.PickUpItem(*items[1]));
     EXPECT_FALSE(pellarin.PickUpItem(*items[2]));
-    EXPECT_EQ(items[1]->Parent()->Name(), "right");
+    EXPECT_EQ(items[1]->Parent()->Name(), "right hand");
     Run(1.2);
     EXPECT_EQ(pellarin.HowManyItems(), 1);
     EXPECT_EQ(pellarin.GetCarriedItemByType(drink), items[1]);
-    EXPECT_EQ(items[1]->Parent()->Name(), "left");
+    EXPECT_EQ(items[1]->Parent()->Name(), "left hand");
     EXPECT_EQ(pellarin.UseItem(drink, true), items[1]);
     EXPECT_FALSE(pellarin.HaveAnyItem(drink));
     EXPECT_EQ(pellarin.UseItem(drink, true), nullptr);
