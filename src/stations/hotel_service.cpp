@@ -3,7 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(HotelService);
 REGISTER(HotelServiceOverTime);

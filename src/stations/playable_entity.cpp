@@ -12,7 +12,7 @@
 #include "framework/session/game_session_controller.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(PlayableEntity);
 REGISTER(PlayableEntityOverTime);

@@ -3,7 +3,7 @@
 #include "engine/core/scene_object.h"
 #include "gameplay/emotion.h"
 #include "gameplay/hotel_position.h"
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 class Employee;
 class Pet;

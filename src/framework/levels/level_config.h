@@ -9,7 +9,7 @@
 #include "framework/shared/booster_type.h"
 #include "framework/shared/level_goal_type.h"
 #include "splittests/storyline_group.h"
-#include "ui/bubble_state.h"
+#include "ui/hud/bubble_state.h"
 
 // The records of the level catalogue. Lists and records that a file leaves out are empty, never absent.
 

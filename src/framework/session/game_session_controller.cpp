@@ -31,7 +31,7 @@
 #include "splittests/behaviors_manager.h"
 #include "stations/skins/skins_manager.h"
 #include "stations/upgrades/game_entities_links.h"
-#include "ui/game_ui_controller.h"
+#include "ui/hud/game_ui_controller.h"
 #include "ui/location_open_window.h"
 #include "ui/ui_manager.h"
 

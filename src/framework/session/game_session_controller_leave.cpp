@@ -14,7 +14,7 @@
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors_manager.h"
-#include "ui/game_ui_controller.h"
+#include "ui/hud/game_ui_controller.h"
 #include "ui/restart_level_window.h"
 #include "ui/ui_manager.h"
 

@@ -31,7 +31,7 @@
 #include "splittests/behaviors_manager.h"
 #include "stations/playable_entity.h"
 #include "stations/upgrades/game_entities_links.h"
-#include "ui/game_ui_controller.h"
+#include "ui/hud/game_ui_controller.h"
 #include "ui/level_success_window.h"
 #include "ui/menu_ui_controller.h"
 #include "ui/second_chance_window.h"

@@ -9,7 +9,7 @@
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "ui/request_bubble_view.h"
+#include "ui/hud/request_bubble_view.h"
 
 REGISTER(Personality);
 

@@ -12,7 +12,7 @@
 #include "stations/gazebo_honeymoon.h"
 #include "stations/items/item_user_custom.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(RegularGuest);
 REGISTER(MarriedCoupleGuest);

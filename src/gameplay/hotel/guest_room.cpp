@@ -22,7 +22,7 @@
 #include "stations/playable_entity.h"
 #include "stations/reception_part.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(RoomCustomArt);
 REGISTER(GuestRoom);

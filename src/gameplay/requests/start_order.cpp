@@ -13,8 +13,8 @@
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "ui/game_ui_controller.h"
-#include "ui/request_bubble_view.h"
+#include "ui/hud/game_ui_controller.h"
+#include "ui/hud/request_bubble_view.h"
 
 REGISTER(StartOrder);
 REGISTER(TakeAndStartRequest);

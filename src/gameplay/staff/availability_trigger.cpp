@@ -8,7 +8,7 @@
 #include "gameplay/staff/employee.h"
 #include "stations/upgrades/hotel_upgrade.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(AvailabilityTrigger);
 

@@ -18,8 +18,8 @@
 #include "gameplay/staff/failed_playable_entity.h"
 #include "profile/progress_node.h"
 #include "stations/playable_entity.h"
-#include "ui/assistance_controller.h"
-#include "ui/graphic_tag.h"
+#include "ui/tutorial/assistance_controller.h"
+#include "ui/hud/graphic_tag.h"
 
 REGISTER(EmployeeTasks);
 

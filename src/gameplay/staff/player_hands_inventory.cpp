@@ -5,7 +5,7 @@
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/staff/employee.h"
 #include "stations/items/item.h"
-#include "ui/inventory_button.h"
+#include "ui/hud/inventory_button.h"
 
 REGISTER(PlayerHandsInventory);
 

@@ -13,10 +13,10 @@
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/personality.h"
 #include "gameplay/requests/request.h"
-#include "ui/game_ui_controller.h"
-#include "ui/level_timer.h"
-#include "ui/request_bubble_view.h"
-#include "ui/speech_tooltip_controller.h"
+#include "ui/hud/game_ui_controller.h"
+#include "ui/hud/level_timer.h"
+#include "ui/hud/request_bubble_view.h"
+#include "ui/tutorial/speech_tooltip_controller.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/assistance_controller.h"
-#include "ui/perform_timer.h"
+#include "ui/tutorial/assistance_controller.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(Item);
 

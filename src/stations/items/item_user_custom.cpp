@@ -7,8 +7,8 @@
 #include "engine/trees/tree_task.h"
 #include "gameplay/staff/employee.h"
 #include "stations/items/item.h"
-#include "ui/assistance_controller.h"
-#include "ui/perform_timer.h"
+#include "ui/tutorial/assistance_controller.h"
+#include "ui/hud/perform_timer.h"
 
 REGISTER(ItemUserCustom);
 

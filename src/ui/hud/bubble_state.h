@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/bubble_color.h"
+#include "ui/hud/bubble_color.h"
 
 // How long a bubble stays in a colour.
 struct BubbleState {

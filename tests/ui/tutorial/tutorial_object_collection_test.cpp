@@ -1,4 +1,4 @@
-#include "ui/tutorial_object_collection.h"
+#include "ui/tutorial/tutorial_object_collection.h"
 
 #include "world.h"
 

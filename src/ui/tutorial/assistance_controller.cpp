@@ -1,4 +1,4 @@
-#include "ui/assistance_controller.h"
+#include "ui/tutorial/assistance_controller.h"
 
 #include "engine/core/register.h"
 

@@ -1,11 +1,11 @@
-#include "ui/request_bubble_view.h"
+#include "ui/hud/request_bubble_view.h"
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/image.h"
 #include "gameplay/requests/request.h"
-#include "ui/graphic_tag.h"
+#include "ui/hud/graphic_tag.h"
 
 REGISTER(RequestBubbleView);
 

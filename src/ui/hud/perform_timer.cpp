@@ -1,4 +1,4 @@
-#include "ui/perform_timer.h"
+#include "ui/hud/perform_timer.h"
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"

@@ -1,4 +1,4 @@
-#include "ui/bubble_state.h"
+#include "ui/hud/bubble_state.h"
 
 #include "engine/core/register.h"
 

@@ -1,4 +1,4 @@
-#include "ui/inventory_button.h"
+#include "ui/hud/inventory_button.h"
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"

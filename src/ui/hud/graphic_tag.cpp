@@ -1,4 +1,4 @@
-#include "ui/graphic_tag.h"
+#include "ui/hud/graphic_tag.h"
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
