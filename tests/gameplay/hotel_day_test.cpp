@@ -24,7 +24,7 @@
 #include "stations/items/item_user_custom.h"
 #include "stations/reception_part.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/game_ui_controller.h"
+#include "ui/hud/game_ui_controller.h"
 #include "world.h"
 
 namespace {
