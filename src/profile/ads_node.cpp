@@ -49,9 +49,9 @@ void OnRegionAnswered(const HttpResponse& response) {
     } else {
         LogInfo("The region is unknown: Error: " + response.error);
     }
+    AdsNode::regionChecked = true;
     if (AdsNode::Data().GdprAgreementAccepted) EventsController::Fire(OnGdrpAccepted{});
     else MaxController::Instance().CheckConsent();
-    AdsNode::regionChecked = true;
 }
 
 }  // namespace
