@@ -15,6 +15,7 @@
 #include "engine/core/world.h"
 #include "engine/draw/screen.h"
 #include "framework/time/network_time.h"
+#include "platform/http_client.h"
 
 namespace {
 
@@ -67,14 +68,20 @@ void PlayScript(const std::string& file) {
     player.Play(script);
 }
 
+// Nothing but the script and the seed decides how such a run goes.
+void LeaveTheWorldOutside() {
+    NetworkTime::TrustDevice();
+    HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });  // no server can be reached
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);
-        if (options.headless) NetworkTime::TrustDevice();
         if (options.headless && !options.script) throw ScriptError("--headless needs --script");
+        if (options.headless) LeaveTheWorldOutside();
         std::optional<Window> window;
         if (options.headless) Screen::SetSize(options.width, options.height);
         else window.emplace(options.width, options.height);

@@ -1,6 +1,8 @@
 #include "engine/core/enums.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input.h"
 #include "engine/ui/pointing.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/scroll_view.h"
@@ -10,6 +12,7 @@
 #include "framework/layout/custom_layout_group.h"
 #include "framework/layout/text_curve.h"
 #include "framework/layout/text_icons.h"
+#include "framework/layout/text_link.h"
 #include "framework/util/helper.h"
 #include "world.h"
 
@@ -60,6 +63,23 @@ TEST_F(LayoutTest, APanelKeepsClearOfTheNotch) {
     screen.SetActive(true);
     EXPECT_EQ(panel.AnchorMin(), (Vec2{100 / static_cast<float>(Screen::Width()), 0}));
     EXPECT_EQ(panel.AnchorMax(), (Vec2{1, 0.5f}));
+}
+
+// What a text, perhaps from a server, can make the device open.
+TEST_F(LayoutTest, LinksLeadOnlyToPagesAndMail) {
+    RectTransform& rect = AddRect("text", &SceneObject::Create("canvas").AddComponent<Canvas>().Object(), {}, {800, 80});
+    auto& text = rect.Object().AddComponent<Text>();
+    text.catchesTaps = true;
+    rect.Object().AddComponent<TextLink>()._textWithLinks = &text;
+    for (const auto& [link, result] : {std::pair("https://quendale.example/help", "opens https://quendale.example/help"), {"file:///etc/passwd", "won't open file:///etc/passwd"}}) {
+        text.SetText(std::string("<link=\"") + link + "\">MMMMMMMMMMMM</link>");
+        RunFrame();
+        Input::TouchBegins(0, Screen::Size() / 2);
+        Run(0.1);
+        Input::TouchEnds(0);
+        Run(0.1);
+        EXPECT_THAT(lines, testing::Contains(result));
+    }
 }
 
 TEST_F(LayoutTest, AViewScrollsToAChild) {
