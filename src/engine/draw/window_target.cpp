@@ -3,6 +3,8 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
+#include <cstring>
 #include <unordered_map>
 #include <vector>
 
@@ -12,7 +14,9 @@ namespace {
 
 class SurfaceTarget : public MemoryTarget {
 public:
-    SurfaceTarget(SDL_Window* window, int width, int height) : MemoryTarget(width, height), window(window) {}
+    SurfaceTarget(SDL_Window* window, int width, int height) : MemoryTarget(width, height), window(window) {
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // straight to the display, without a chip that isn't there
+    }
 
     void Present() override {
         SDL_Surface* const surface = SDL_GetWindowSurface(window);
@@ -39,7 +43,7 @@ public:
         SDL_Texture* const trial = target->NewTexture(4, 4, SDL_TEXTUREACCESS_TARGET);
         const bool works = trial && SDL_SetTextureBlendMode(trial, BlendOf(Piece::Mode::Keep)) == 0;
         if (trial) SDL_DestroyTexture(trial);
-        return works ? std::move(target) : nullptr;
+        return works && !IsPretended() ? std::move(target) : nullptr;
     }
     ~ChipTarget() override { SDL_DestroyRenderer(renderer); }  // and its textures
 
@@ -119,6 +123,15 @@ private:
     };
 
     explicit ChipTarget(SDL_Renderer* renderer) : renderer(renderer) {}
+
+    // Some drivers only play the part of a chip; we are faster than they are. SDL_RENDER_DRIVER=opengl takes them all the same.
+    static bool IsPretended() {
+        constexpr unsigned RendererName = 0x1F01;
+        if (SDL_GetHint(SDL_HINT_RENDER_DRIVER) || !SDL_GL_GetCurrentContext()) return false;
+        const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+        const char* const name = getString ? getString(RendererName) : nullptr;
+        return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe") || std::strstr(name, "SwiftShader"));
+    }
 
     SDL_Texture* NewTexture(int width, int height, int access) {
         SDL_Texture* const texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
