@@ -106,8 +106,7 @@ void Painter::Put(const Raster& raster, const Sheet& sheet, const Box& part, con
 
 void Painter::Emit(Piece& piece, const Shape& whole) {
     Shape shape = whole;
-    const Box window = clips.empty() ? Box{0, 0, size.x, size.y} : clips.back();
-    const Box bounds = shape.Bounds();
+    const Box window = Window(), bounds = shape.Bounds();
     if (!bounds.Overlaps(window)) return;
     if (!clips.empty()) {
         if (bounds.x < window.x) shape = shape.Cut({window.x, 0}, {1, 0});
@@ -124,12 +123,12 @@ void Painter::Draw(const Picture& picture, const Transform2D& place, const Box& 
     Sheet sheet = Lay(place, area);
     if (sheet.IsEmpty() || tint.a <= 0 || (fill.way != Fill::Way::Whole && fill.amount <= 0)) return;
     const Box bounds = sheet.isUpright ? sheet.area : Shape::Of(sheet.area).Moved(sheet.toScreen).Bounds();
-    if (!bounds.Overlaps(clips.empty() ? Box{0, 0, size.x, size.y} : clips.back())) return;
+    if (!bounds.Overlaps(Window())) return;
 
     const bool isCrisp = sheet.isUpright && wholePixels;
     const float larger = isCrisp ? 1 : NextSize(sheet.pixels.x) / sheet.pixels.x;
     const int width = ToPixels(sheet.pixels.x * larger), height = ToPixels(sheet.pixels.y * larger);
-    const Raster* raster = Rasters::Find(const_cast<Picture&>(picture), width, height);
+    const Raster* raster = Rasters::Find(picture, width, height);
     if (!raster) return;
 
     Box from{0, 0, static_cast<float>(raster->Width()), static_cast<float>(raster->Height())};
@@ -170,7 +169,7 @@ void Painter::DrawStretched(const Picture& picture, const Transform2D& place, co
     unit = std::min(unit, down > 0 ? area.height / down : area.height / picture.size.y);
 
     const Vec2 density{sheet.pixels.x / area.width, sheet.pixels.y / area.height};
-    const Raster* raster = Rasters::Find(const_cast<Picture&>(picture), ToPixels(picture.size.x * unit * density.x), ToPixels(picture.size.y * unit * density.y));
+    const Raster* raster = Rasters::Find(picture, ToPixels(picture.size.x * unit * density.x), ToPixels(picture.size.y * unit * density.y));
     if (!raster) return;
 
     // The cuts in the raster, and where they come to lie; the ends of an upright one on whole pixels.
@@ -202,56 +201,54 @@ void Painter::FillBox(const Transform2D& place, const Box& area, Color color, Bl
     if (sheet.pixels.x > 0 && sheet.pixels.y > 0) Put(Raster::White(), sheet, sheet.area, {0.5f, 0.5f, 1, 1}, color, blend);
 }
 
+// One letter in one of the layers that make up a text.
+struct LetterLook {
+    const TextLayout::Glyph& glyph;
+    Color color;
+    float widening, drop;
+};
+
+void Painter::PutLetter(const LetterLook& look, const Transform2D& local) {
+    const TextLayout::Glyph& glyph = look.glyph;
+    const float density = local.ApplyDirection({0, 1}).Length();
+    const Vec2 pen = glyph.pen - Vec2{0, look.drop}, at = local.Apply(pen);
+    const bool isUpright = local.b == 0 && local.c == 0 && local.a > 0 && local.d < 0 && glyph.bend == Transform2D{};
+    const int quarter = isUpright ? static_cast<int>((at.x - std::floor(at.x)) * 4) : 0;
+    const Fonts::Letter letter = Fonts::Find(glyph.font, glyph.index, glyph.size * density, look.widening * density, quarter);
+    if (!letter.raster) return;
+
+    const auto width = static_cast<float>(letter.raster->Width()), height = static_cast<float>(letter.raster->Height());
+    Sheet sheet;
+    if (isUpright && letter.scale == 1) {
+        sheet.isUpright = true;
+        return Put(*letter.raster, sheet, {std::floor(at.x) + letter.offset.x, std::round(at.y) + letter.offset.y, width, height}, {0, 0, width, height}, look.color, Blend::Over);
+    }
+    const float unit = letter.scale / density;
+    sheet.toScreen = local * glyph.bend * Transform2D{unit, 0, 0, -unit, pen.x, pen.y};
+    Put(*letter.raster, sheet, {letter.offset.x - 0.5f, letter.offset.y - 0.5f, width + 1, height + 1}, {-0.5f, -0.5f, width + 1, height + 1}, look.color, Blend::Over);
+}
+
 void Painter::Draw(const TextLayout& text, const Transform2D& place, Color tint) {
     const TextStyle& style = text.Style();
     const Transform2D local = toScreen * place;
-    const bool isUpright = local.b == 0 && local.c == 0 && local.a > 0 && local.d < 0;
-    const float density = local.ApplyDirection({0, 1}).Length();
-    if (density * style.size < 1 || tint.a <= 0) return;
+    if (local.ApplyDirection({0, 1}).Length() * style.size < 1 || tint.a <= 0) return;
 
-    struct Pass {
-        Color color;
-        float widening, drop;
-    };
-    // The edge stands once more a little lower, as if the letters were thick. Letters are a little bolder than the font's.
-    const float edge = style.size * 0.05f + 2;
-    const Pass passes[] = {{style.edge, edge, style.size * 0.05f}, {style.edge, edge, 0}, {{}, style.size * 0.025f, 0}};
-    for (const Pass& pass : passes) {
-        const bool isEdge = &pass != &passes[2];
-        if (isEdge && style.edge.a <= 0) continue;
-        for (const TextLayout::Glyph& glyph : text.Glyphs()) {
-            if (glyph.font < 0) {
-                if (!isEdge && glyph.icon) Draw(*glyph.icon, place * glyph.bend, glyph.box, Color{1, 1, 1, glyph.color.a} * tint);
-                continue;
-            }
-            const float widening = isEdge || glyph.font == 0 ? pass.widening : 0;  // Noto is bold enough
-            const Color color = (isEdge ? pass.color.WithAlpha(pass.color.a * glyph.color.a) : glyph.color) * tint;
-            const Vec2 pen = glyph.pen - Vec2{0, pass.drop};
-            const bool isBent = glyph.bend != Transform2D{};
-            const bool isCrisp = isUpright && !isBent;
-            const Vec2 at = local.Apply(glyph.bend.Apply(pen));
-            const float quarter = isCrisp ? std::floor((at.x - std::floor(at.x)) * 4) : 0;
-            const Fonts::Letter letter = Fonts::Find(glyph.font, glyph.index, glyph.size * density, widening * density, static_cast<int>(quarter));
-            if (!letter.raster) continue;
-            const Box from{0, 0, static_cast<float>(letter.raster->Width()), static_cast<float>(letter.raster->Height())};
-            Sheet sheet;
-            if (isCrisp && letter.scale == 1) {
-                sheet.isUpright = true;
-                sheet.area = {std::floor(at.x) + letter.offset.x, std::round(at.y) + letter.offset.y, from.width, from.height};
-                Put(*letter.raster, sheet, sheet.area, from, color, Blend::Over);
-            } else {
-                const float unit = letter.scale / density;
-                sheet.toScreen = local * glyph.bend * Transform2D{unit, 0, 0, -unit, pen.x, pen.y};
-                Put(*letter.raster, sheet, {letter.offset.x - 0.5f, letter.offset.y - 0.5f, from.width + 1, from.height + 1}, {-0.5f, -0.5f, from.width + 1, from.height + 1},
-                    color, Blend::Over);
-            }
-        }
+    // The edge stands once more a little lower, as if the letters were thick.
+    if (style.edge.a > 0) {
+        const float width = style.size * 0.05f + 2;
+        for (const float drop : {style.size * 0.05f, 0.f})
+            for (const TextLayout::Glyph& glyph : text.Glyphs())
+                if (glyph.font >= 0) PutLetter({glyph, style.edge.WithAlpha(style.edge.a * glyph.color.a) * tint, width, drop}, local);
+    }
+    for (const TextLayout::Glyph& glyph : text.Glyphs()) {
+        // Comfortaa is drawn a little bolder than it is; Noto is bold enough.
+        if (glyph.font >= 0) PutLetter({glyph, glyph.color * tint, glyph.font == 0 ? style.size * 0.025f : 0, 0}, local);
+        else if (glyph.icon) Draw(*glyph.icon, place * glyph.bend, glyph.box, Color{1, 1, 1, glyph.color.a} * tint);
     }
 }
 
 Box Painter::OnScreen(const Transform2D& place, const Box& area) const {
-    const Box window = clips.empty() ? Box{0, 0, size.x, size.y} : clips.back();
-    return Common(window, Shape::Of(area).Moved(toScreen * place).Bounds());
+    return Common(Window(), Shape::Of(area).Moved(toScreen * place).Bounds());
 }
 
 void Painter::PushClip(const Transform2D& place, const Box& area) { clips.push_back(OnScreen(place, area)); }
@@ -263,7 +260,7 @@ void Painter::BeginGroup(const Transform2D& place, const Box& area) {
 
 void Painter::KeepInside(const Picture& shape, const Transform2D& place, const Box& area) {
     const Sheet sheet = Lay(place, area);
-    const Raster* raster = Rasters::Find(const_cast<Picture&>(shape), ToPixels(sheet.pixels.x), ToPixels(sheet.pixels.y));
+    const Raster* raster = Rasters::Find(shape, ToPixels(sheet.pixels.x), ToPixels(sheet.pixels.y));
     if (!raster) return;
     const Shape outline = Shape::Of(sheet.area).Moved(sheet.toScreen);
 

@@ -65,7 +65,9 @@ private:
 
     Sheet Lay(const Transform2D& place, const Box& area) const;
     void Put(const Raster& raster, const Sheet& sheet, const Box& part, const Box& from, Color tint, Blend blend, const Shape* cut = nullptr);
+    void PutLetter(const struct LetterLook& look, const Transform2D& local);
     void Emit(Piece& piece, const Shape& shape);
+    Box Window() const { return clips.empty() ? Box{0, 0, size.x, size.y} : clips.back(); }  // what may be drawn on
     Box OnScreen(const Transform2D& place, const Box& area) const;
 
     DrawTarget& target;
@@ -74,6 +76,5 @@ private:
     float pixelsPerUnit = 1;
     Transform2D toScreen;      // from the world to pixels, counted from the upper left corner
     std::vector<Box> clips;    // on the screen; each lies within the one before
-    int groups = 0;
     bool wholePixels = true;
 };

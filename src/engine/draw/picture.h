@@ -39,7 +39,7 @@ private:
 
     std::string file;
     struct Sizes;
-    std::unique_ptr<Sizes> sizes;  // its pixels, for each size at which it is shown
+    mutable std::unique_ptr<Sizes> sizes;  // its pixels, for each size at which it is shown
 
     DESCRIBE(Picture, (Asset), ())
 };

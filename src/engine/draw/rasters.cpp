@@ -1,8 +1,9 @@
 #include "engine/draw/rasters.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -18,15 +19,15 @@
 
 namespace {
 
-constexpr std::size_t MostBytes = 96 << 20;     // what hasn't been shown lately goes first
+// Beyond so much memory, what hasn't been shown for so many frames goes.
+constexpr std::size_t MostBytes = 64 << 20;
 constexpr std::uint64_t KeptFrames = 600;
 
 std::uint64_t frame = 0;
 bool mustBeComplete = false, complete = true;
 std::size_t bytes = 0;
 
-// ---- On the disk
-
+// Where the pixels are kept on the disk.
 std::string CacheFolder() {
     static const std::string folder = [] {
         const char* const cache = std::getenv("XDG_CACHE_HOME");
@@ -80,7 +81,7 @@ void WriteCached(const std::string& file, const Pixels& pixels) {
         return Files::CreateFolder(CacheFolder());
     }();
     if (!prepared) return;
-    const std::string half = file + "." + std::to_string(std::rand());
+    const std::string half = file + "." + std::to_string(::getpid());
     std::error_code error;
     std::ofstream(half, std::ios::binary).write(reinterpret_cast<const char*>(pixels.colors.data()), static_cast<std::streamsize>(pixels.colors.size() * 4));
     std::filesystem::rename(half, file, error);
@@ -96,8 +97,6 @@ Pixels Make(const std::string& file, int width, int height) {
 }
 
 }  // namespace
-
-// ---- In memory
 
 struct Picture::Sizes {
     struct Size {
@@ -143,10 +142,10 @@ std::vector<Ref<Picture>>& Shown() {
 struct RasterSizes {
     using Size = Picture::Sizes::Size;
 
-    static Size& Of(Picture& picture, int width, int height) {
+    static Size& Of(const Picture& picture, int width, int height) {
         if (!picture.sizes) {
             picture.sizes = std::make_unique<Picture::Sizes>();
-            Shown().push_back(&picture);
+            Shown().push_back(Ref<Picture>::FromId(picture.Id()));
         }
         std::vector<Size>& all = picture.sizes->all;
         auto found = std::find_if(all.begin(), all.end(), [&](const Size& size) { return size.width == width && size.height == height; });
@@ -161,7 +160,7 @@ struct RasterSizes {
         return *found;
     }
 
-    static void Ask(Picture& picture, Size& size) {
+    static void Ask(const Picture& picture, Size& size) {
         if (size.asked) return;
         size.asked = true;
         Jobs::Run([id = picture.Id(), file = picture.file, width = size.width, height = size.height] {
@@ -183,7 +182,7 @@ struct RasterSizes {
     }
 
     // The one that looks best at this width: rather a larger one than a smaller one.
-    static Size* Nearest(Picture& picture, int width) {
+    static Size* Nearest(const Picture& picture, int width) {
         Size* best = nullptr;
         const auto distance = [&](const Size& size) {
             const float ratio = static_cast<float>(size.width) / static_cast<float>(width);
@@ -209,7 +208,7 @@ struct RasterSizes {
     }
 };
 
-const Raster* Rasters::Find(Picture& picture, int width, int height) {
+const Raster* Rasters::Find(const Picture& picture, int width, int height) {
     auto& size = RasterSizes::Of(picture, width, height);
     if (size.raster) return size.raster.get();
     if (mustBeComplete) {
@@ -248,11 +247,7 @@ void Rasters::BeginFrame(bool must) {
 bool Rasters::MustBeComplete() { return mustBeComplete; }
 std::uint64_t Rasters::Frame() { return frame; }
 bool Rasters::IsComplete() { return complete; }
-std::size_t Rasters::Bytes() { return bytes; }
 
 namespace {
-[[maybe_unused]] const bool resets = Frame::OnReset([] {
-    Shown().clear();
-    frame = 0;
-});
+[[maybe_unused]] const bool resets = Frame::OnReset([] { Shown().clear(); });
 }  // namespace

@@ -10,7 +10,7 @@ class Rasters {
 public:
     // Of a picture that is to cover so many pixels: of exactly that size once it has been shown so for a moment, the
     // best there is until then, and none as long as there is nothing at all.
-    static const Raster* Find(Picture& picture, int width, int height);
+    static const Raster* Find(const Picture& picture, int width, int height);
 
     // A new picture of the screen begins. If it must be complete, every size is made at once when it is asked for.
     static void BeginFrame(bool complete);
@@ -23,6 +23,4 @@ public:
 
     // What grows or shrinks isn't made anew for each size that it passes.
     static constexpr int FramesUntilSteady = 6;
-
-    static std::size_t Bytes();  // in memory
 };
