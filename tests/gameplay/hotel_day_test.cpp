@@ -20,6 +20,7 @@
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
+#include "profile/boosters_node.h"
 #include "stations/items/item.h"
 #include "stations/items/item_user_custom.h"
 #include "stations/reception_part.h"
@@ -85,13 +86,14 @@ REGISTER(TestMachine);
 
 constexpr const char* SmallHotel[][2] = {
     {"templates/drink", R"~({"components": {"Item": {"specifier": {"Name": "DrinkItem"}}}})~"},
-    {"locations/Small", R"~({"hotelName": "WestRoad", "guestSample": "characters/guest", "hotelUpgrades": "upgrades/All"})~"},
+    {"locations/Small", R"~({"hotelName": "WestRoad", "guestSample": "characters/guest",
+        "vipGuestSample": "characters/guest", "vipGuestConfig": "guests/Sheikh", "hotelUpgrades": "upgrades/All"})~"},
     {"upgrades/All", R"~({"hotelName": "WestRoad", "setOfUpgradesForHotel": ["upgrades/Rooms"]})~"},
     {"upgrades/Rooms", R"~({"class": "HotelServiceUpgrade", "upgradeType": "GuestRoom", "upgradeLevels": [{"goldCheckInPrice": 2, "goldCheckOutPrice": 4}]})~"},
     {"trees/test_director", R"~({
         "variables": {"CheckInPool": {"RequestConfig": "requests/CheckIn_Calm"}, "CheckOutPool": {"RequestConfig": "requests/CheckOut_Calm"}},
         "root": [{"ObserveEvent": "level-started"}, {"Repeat": [
-            {"NewGuest": {"directedGuest": true, "GuestConfig": "guests/Singles", "variables": ["CheckInPool", "CheckOutPool"]}}, {"Wait": "$OrderGuestCooldown"}]}]})~"},
+            {"NewGuest": {"directedGuest": true, "GuestConfig": "guests/Singles", "CouplesConfig": "guests/Couples", "variables": ["CheckInPool", "CheckOutPool"]}}, {"Wait": "$OrderGuestCooldown"}]}]})~"},
     {"templates/room", R"~({"components": {"GuestRoom": {"door": "door"}}, "children": [{"name": "door"}]})~"},
     {"scenes/Small", R"~({"objects": [
         {"name": "session", "components": {"QuietSession": {"locationConfig": "locations/Small", "_spawnObject": "/entrance", "_currentDirector": "/MainTree"}}},
@@ -193,7 +195,7 @@ TEST_F(HotelDayTest, GuestsComeAreServedPayAndLeave) {
     for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
         const Guest& guest = *object->GetComponent<Guest>();
         EXPECT_FALSE(object->IsActive());
-        EXPECT_TRUE(guest.IsGone());
+        EXPECT_EQ(guest.IsGone(), !guest.isVip);  // the VIP was only ready to come
         EXPECT_FALSE(guest.HasLentTree());
         EXPECT_FALSE(guest.GetGuestRoom());
     }
@@ -357,4 +359,60 @@ TEST_F(HotelDayTest, ARoomKnowsItsGuest) {
     EXPECT_TRUE(rooms[0]->IsRoomAvailable(&guest, nullptr));
     rooms[0]->LockDoor(true);
     EXPECT_FALSE(rooms[0]->IsRoomAvailable(&guest, nullptr));
+}
+
+TEST_F(HotelDayTest, TheSheikhTakesAGuestsPlaceAndWishes) {
+    BoostersNode::AddBooster(BoosterType::Sheikh, 1, 0);
+    BoostersNode::ActivateBooster(BoosterType::Sheikh);
+    Scenes::Load("Small");
+    RunFrame();
+    GameSessionSetup& director = *GameSessionSetup::Instance();
+    SessionSettings settings;
+    settings.guestsInSession = 5;
+    settings.coupleGuestsInSession = 2;
+    settings.couplesMinRangeSpawn = 1;
+    settings.vipInfo = {2, 3};
+    settings.RequestsForSessionSettings = {{{RequestConfig::Find("DrinkItem_Calm"), 6, 0, {}, 0}}, 1, 2};
+    director.SetAsNewSingletone(settings);
+
+    const auto wishes = [](SceneObject* guest) { return guest->GetComponent<Guest>()->requestsCount(); };
+    std::vector<Ref<SceneObject>> guests = director.GetAllGuests();
+    SceneObject* vip = guests.back();
+    guests.pop_back();
+    EXPECT_EQ(std::count_if(guests.begin(), guests.end(), [](SceneObject* guest) { return guest->GetComponent<Guest>()->isCouple; }), 2);
+    // One guest, the one who was dealt enough, has given everything away.
+    EXPECT_EQ(wishes(vip), 2);
+    EXPECT_EQ(std::count_if(guests.begin(), guests.end(), [&](SceneObject* guest) { return wishes(guest) == 0; }), 1);
+    EXPECT_EQ(director.GetNextGuestFromPool(), guests[0]);
+    EXPECT_EQ(director.GetNextGuestFromPool(), guests[1]);
+    EXPECT_EQ(director.GetNextGuestFromPool(), vip);
+    EXPECT_EQ(director.GetNextGuestFromPool(), guests[3]);
+}
+
+TEST_F(HotelDayTest, ARoomOfTheWishedColourPaysMore) {
+    StartLevel(1, 1);
+    Guest& guest = *GameSessionSetup::Instance()->GetAllGuests()[0]->GetComponent<Guest>();
+    GuestRoom& room = *Scenes::FindFirstInScene<GuestRoom>();
+    struct Case {
+        GuestRoomType wish, room;
+        bool rainbow;
+        int colourBonus;
+    };
+    for (const Case& c : {Case{GuestRoomType::Blue, GuestRoomType::Red, false, 0}, Case{GuestRoomType::Blue, GuestRoomType::Blue, false, 1},
+                          Case{GuestRoomType::Blue, GuestRoomType::VIP, false, 1}, Case{GuestRoomType::Colorless, GuestRoomType::Blue, false, 0},
+                          Case{GuestRoomType::Colorless, GuestRoomType::VIP, false, 1}, Case{GuestRoomType::Blue, GuestRoomType::Red, true, 1}}) {
+        if (c.rainbow) {
+            BoostersNode::AddBooster(BoosterType::Rainbow, 1, 0);
+            BoostersNode::ActivateBooster(BoosterType::Rainbow);
+        }
+        const auto request = std::static_pointer_cast<CheckInRequest>(RequestConfig::Find("CheckIn_Calm")->CreateRequest(guest));
+        request->guest = &guest;
+        request->requestingRoomType = c.wish;
+        room.type = c.room;
+        EXPECT_TRUE(request->TryMoveIn(&room));
+        const RequestBonus bonus = request->GetRequestBonuses();
+        EXPECT_EQ(bonus.roomColorBonus, c.colourBonus) << EnumName(c.wish) << " in " << EnumName(c.room);
+        EXPECT_EQ(bonus.checkedIn, 1);
+        EXPECT_FALSE(request->TryMoveIn(nullptr));
+    }
 }

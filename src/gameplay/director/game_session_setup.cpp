@@ -10,10 +10,13 @@
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
 #include "framework/session/game_session_controller.h"
+#include "gameplay/buff_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/guest_config.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/new_guest.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/instant_cleaning_controller.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/requests/picking_requests.h"
 #include "profile/boosters_node.h"
@@ -33,10 +36,29 @@ Test* RunningTest() {
 
 }  // namespace
 
+GameSessionSetup::GameSessionSetup() = default;
+GameSessionSetup::~GameSessionSetup() = default;
+
 void GameSessionSetup::Wake() {
     Singleton::Wake();
     EventsController::Subscribe<&GameSessionSetup::OnGameStart>(this);
     EventsController::Subscribe<&GameSessionSetup::OnCooldownChanged>(this);
+    if (Name() != "MainTree") return;
+
+    std::vector<Ref<GuestRoom>> rooms;
+    for (GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) rooms.push_back(room);
+    instantCleaning = std::make_unique<InstantCleaningController>(rooms);
+    instantCleaning->Subscribe();
+    buffs = std::make_unique<BuffController>();
+    buffs->AddEquipedSkinsBuffs();
+    buffs->Subscribe();
+}
+
+void GameSessionSetup::Destroyed() {
+    if (instantCleaning) instantCleaning->Unsubscribe();
+    if (!buffs) return;
+    buffs->RemoveEquipedSkinsBuffs();
+    buffs->Unsubscribe();
 }
 
 BehaviorTree* GameSessionSetup::Behavior() const {
@@ -221,6 +243,7 @@ void GameSessionSetup::OnGameStart(const GameStartEvent&) {
     TrySetSpecialRequests();
     spawnedGuestCounter = regularGuestsOnLevel = regularGuestsInCounter = 0;
     vipGuestsIndex.clear();
+    if (instantCleaning) instantCleaning->Reset();
     if (!settings.GuestsRequestCooldowns.empty()) TreeVariables::Global().Set("OrderGuestCooldown", settings.GuestsRequestCooldowns.front().Draw());
 
     const GameSessionController* session = GameSessionController::Instance();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <memory>
 #include <vector>
 
 #include "engine/core/geometry.h"
@@ -9,7 +10,9 @@
 #include "gameplay/director/session_settings.h"
 
 class BehaviorTree;
+class BuffController;
 class GuestConfigBasic;
+class InstantCleaningController;
 class NewGuest;
 struct ActiveRequestCountChangedEvent;
 struct GameStartEvent;
@@ -18,6 +21,9 @@ struct GameStartEvent;
 // by one, with pauses that follow how busy the hotel is.
 class GameSessionSetup : public Singleton<GameSessionSetup> {
 public:
+    GameSessionSetup();
+    ~GameSessionSetup() override;
+
     // Makes this the director in charge. The first form is for objects that carry their own settings.
     void SetAsNewSingletone(bool afterTutor);
     void SetAsNewSingletone(const SessionSettings& dataSettings);
@@ -40,6 +46,7 @@ public:
 
 protected:
     void Wake() override;
+    void Destroyed() override;
 
 private:
     void TakeCharge();
@@ -76,6 +83,9 @@ private:
     int spawnedGuestCounter = 0;
     int currentCooldonIndex = 0;
     bool specialsApplied = false;
+    // Only the main level's director has them, not that of a tutorial.
+    std::unique_ptr<InstantCleaningController> instantCleaning;
+    std::unique_ptr<BuffController> buffs;
 
     DESCRIBE(GameSessionSetup, (Component), (settings))
 };
