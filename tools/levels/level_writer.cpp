@@ -111,13 +111,15 @@ std::string Pretty(const Json& json, const std::string& indent = "", bool inOneL
     return json.is_array() ? "[" + text + "]" : "{" + text + "}";
 }
 
+// "DrinkItem:5"
 RequestCount ReadWish(const std::string& wish, const std::string& patience) {
-    const std::vector<std::string> parts = Split(wish, ':');
-    const std::string name = parts[0] + "_" + patience;
+    const std::size_t colon = std::min(wish.find(':'), wish.size());
+    const std::string name = wish.substr(0, colon) + "_" + patience;
     RequestCount count;
     count.Request = Assets::Load<RequestConfig>("requests/" + name);
-    if (!count.Request || parts.size() != 2) throw DataError("there is no request \"" + name + "\", or no number behind it");
-    count.Count = std::stoi(parts[1]);
+    count.Count = colon < wish.size() ? std::atoi(wish.c_str() + colon + 1) : 0;
+    if (!count.Request) throw DataError("data/requests/" + name + ".json is missing");
+    if (count.Count <= 0) throw DataError("how many are \"" + wish + "\"? Expected something like DrinkItem:5");
     return count;
 }
 
@@ -134,8 +136,9 @@ SessionSettings MakeSettings(const LevelRow& row) {
     requests.MaxCountPerGuest = row.MaxCountPerGuest;
     for (const std::string& wish : row.wishes) requests.RequestsForSession.push_back(ReadWish(wish, row.patience));
 
+    if (row.cooldown_min.empty() || row.cooldown_min.size() != row.cooldown_max.size()) throw DataError("cooldown_min and cooldown_max need as many entries");
     for (std::size_t i = 0; i < row.cooldown_min.size(); i++)
-        settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), 0, true, row.cooldown_min[i], row.cooldown_max.at(i)});
+        settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), 0, true, row.cooldown_min[i], row.cooldown_max[i]});
     return settings;
 }
 
@@ -172,21 +175,33 @@ LevelSettings MakeCatalogueEntry(const LevelRow& row, const std::string& scene) 
     return level;
 }
 
+using WrittenFiles = std::map<std::string, std::string>;
+
+void AddLevel(const LevelRow& row, const std::string& scene, const std::string& folder, DifficultyChapters& difficulty, WrittenFiles& files) {
+    if (row.chapter < 1 || row.chapter > static_cast<int>(difficulty.Chapters.size()))
+        throw DataError("data/levels/hotels.json has no chapter " + std::to_string(row.chapter));
+    difficulty.Chapters[static_cast<std::size_t>(row.chapter - 1)].Levels.push_back(MakeCatalogueEntry(row, scene));
+    if (!files.emplace(folder + "/" + row.LevelBehavior + ".json", WriteLevelFile(row)).second) throw DataError("it stands there twice");
+}
+
+void AddLevels(const std::string& scene, DifficultyChapters& difficulty, WrittenFiles& files) {
+    const std::string folder = "levels/" + scene + "/" + EnumName(difficulty.Difficulty);
+    for (const LevelRow& row : ReadRows(folder + ".csv")) {
+        try {
+            AddLevel(row, scene, folder, difficulty, files);
+        } catch (const DataError& error) {
+            throw DataError("data/" + folder + ".csv: " + row.LevelBehavior + ": " + error.what());
+        }
+    }
+}
+
 }  // namespace
 
 std::map<std::string, std::string> WriteLevels() {
-    std::map<std::string, std::string> files;
+    WrittenFiles files;
     LevelConfig catalogue = FromJson<LevelConfig>(ParseJson(ReadFile("levels/hotels.json"), "data/levels/hotels.json"), "data/levels/hotels.json");
     for (LocationSettings& hotel : catalogue.Locations)
-        for (DifficultyChapters& difficulty : hotel.Difficulties) {
-            const std::string folder = "levels/" + hotel.LocationMainScene + "/" + EnumName(difficulty.Difficulty);
-            for (const LevelRow& row : ReadRows(folder + ".csv")) {
-                if (row.chapter < 1 || row.chapter > static_cast<int>(difficulty.Chapters.size()))
-                    throw DataError("data/" + folder + ".csv: " + row.LevelBehavior + ": data/levels/hotels.json has no chapter " + std::to_string(row.chapter));
-                difficulty.Chapters[static_cast<std::size_t>(row.chapter - 1)].Levels.push_back(MakeCatalogueEntry(row, hotel.LocationMainScene));
-                files[folder + "/" + row.LevelBehavior + ".json"] = WriteLevelFile(row);
-            }
-        }
+        for (DifficultyChapters& difficulty : hotel.Difficulties) AddLevels(hotel.LocationMainScene, difficulty, files);
     CheckLevelCatalogue(catalogue);
     files["configs/LevelConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(catalogue)}}) + "\n";
     return files;
