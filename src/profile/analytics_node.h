@@ -38,7 +38,8 @@ struct AnalyticsDataContainer {
     DESCRIBE(AnalyticsDataContainer, (), (EnablePush, RewardedVideoWatched, EventsCollection, RateUpCounter, IsRated, PurchasedBoosters,
                                           PurchasedGold, PurchasedGems, CurrentLevelLostTimes, CurrentEventLevelLostTimes, LastPurchaseTime,
                                           FirstLaunchTime, AllPurchasesValue, RewardsWatchedEventAvailableTime, NewUserPlayCounter, SessionsCounter,
-                                          GameplaySeconds, DaysPassedFromFirst, IsFirstDayRewardsEventAvailable, TimeInGame, CleanIsShown, CleanIsUsed))
+                                          GameplaySeconds, DaysPassedFromFirst, IsFirstDayRewardsEventAvailable, TimeInGame, CleanIsShown,
+                                          CleanIsUsed))
 };
 
 class AnalyticsNode : public ProfileNode<AnalyticsDataContainer, AnalyticsNode> {

@@ -23,8 +23,6 @@ namespace {
 
 [[maybe_unused]] const bool resets = Frame::OnReset([] { BoostersNode::DeactivateAllBoosters(false); });
 
-void AddTo(int& count, int change) { count = static_cast<int>(std::clamp<long long>(static_cast<long long>(count) + change, 0, std::numeric_limits<int>::max())); }
-
 void TellCount(BoosterType type) { EventsController::Fire(BoosterAmountChangedEvent{type, BoostersNode::GetBoosterCount(type)}); }
 
 // Countdowns are told each second while there are any.
@@ -37,7 +35,7 @@ void CheckNotifier() {
 }  // namespace
 
 void BoostersNode::Repair(BoostersDataContainer& data) {
-    for (auto& [name, state] : data.BoosterStates) state.Count = std::max(state.Count, 0);
+    for (auto& [name, state] : data.BoosterStates) state.Count = std::clamp(state.Count, 0, 1'000'000);
 }
 
 BoosterState& BoostersNode::FindBoosterState(BoosterType type) {
@@ -83,7 +81,8 @@ Picture* BoostersNode::GetSprite(BoosterType booster, std::string_view type) {
 
 void BoostersNode::AddBooster(BoosterType type, int count, int timeInSeconds) {
     if (type == BoosterType::None) return;
-    AddTo(FindBoosterState(type).Count, count);
+    int& owned = FindBoosterState(type).Count;
+    owned = std::max(owned + count, 0);
     if (timeInSeconds > 0) AddBoosterTimer(type, timeInSeconds);
     TellCount(type);
     Save();
@@ -153,6 +152,7 @@ void BoostersNode::OnBoosterTimerHadChanged() {
     for (const auto& [name, state] : Data().BoosterStates) {
         if (!state.BoosterTimer) continue;
         const bool isRunning = !state.BoosterTimer->IsCompleted;
-        EventsController::Fire(BoosterTimerHadChanged{state.Name, isRunning, isRunning ? TimeUtil::FromSpan(state.BoosterTimer->LeftTime()) : TimeUtil::Zero()});
+        const TimeUtil left = isRunning ? TimeUtil::FromSpan(state.BoosterTimer->LeftTime()) : TimeUtil::Zero();
+        EventsController::Fire(BoosterTimerHadChanged{state.Name, isRunning, left});
     }
 }

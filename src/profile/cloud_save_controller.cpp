@@ -40,7 +40,9 @@ struct Standing {
 
 }  // namespace
 
-bool CloudSaveController::IsLoggedToAnyPlatform() { return AppleAuthController::IsLoggedInFirebase() || PlayGamesAuthController::IsLoggedInFirebase(); }
+bool CloudSaveController::IsLoggedToAnyPlatform() {
+    return AppleAuthController::IsLoggedInFirebase() || PlayGamesAuthController::IsLoggedInFirebase();
+}
 
 std::string CloudSaveController::GetUserId() { return ProfileManager::Data().uid.value_or(""); }
 
@@ -167,7 +169,8 @@ void CloudSaveController::Compare() {
     comparedUser.clear();
     cloudSavePath = ReplaceAll(GlobalConfigManager::Main().userSandboxPath, "{UserId}", cloud.CurrentUserId()) + "game.json";
     AnalyticsManager::SetUserProperty("FirebaseUserId", cloud.CurrentUserId());
-    cloud.DownloadCloudFile(cloudSavePath, Bind<&CloudSaveController::OnCloudCopy>(this), Bind<&CloudSaveController::OnNoCloudCopy>(this), SaveTimeout);
+    cloud.DownloadCloudFile(cloudSavePath, Bind<&CloudSaveController::OnCloudCopy>(this), Bind<&CloudSaveController::OnNoCloudCopy>(this),
+                            SaveTimeout);
 }
 
 // Only a cloud that surely has no copy gets the phone's. Else the phone's stays here until they could be compared.

@@ -83,7 +83,8 @@ void FirebaseStorageManager::DownloadCloudFile(const std::string& fileName, Acti
         Jobs::OnMainThread([failHandler] { failHandler(Failure::Offline); });
         return;
     }
-    storage.Download(fileName, MaxAllowedFileSize, timeoutMs / 1000.0, Bind<&FirebaseStorageManager::OnDownloaded>(this, completeHandler, failHandler));
+    storage.Download(fileName, MaxAllowedFileSize, timeoutMs / 1000.0,
+                     Bind<&FirebaseStorageManager::OnDownloaded>(this, completeHandler, failHandler));
 }
 
 void FirebaseStorageManager::OnDownloaded(Action<const std::string&> completeHandler, Action<Failure> failHandler, const HttpResponse& response) {
@@ -97,12 +98,13 @@ void FirebaseStorageManager::OnDownloaded(Action<const std::string&> completeHan
 }
 
 // What couldn't be downloaded again isn't uploaded.
-void FirebaseStorageManager::UploadFileToCloud(const std::string& fileName, std::string bytes, const std::string& contentType, Action<> completeHandler,
-                                               Action<Failure> failHandler) {
+void FirebaseStorageManager::UploadFileToCloud(const std::string& fileName, std::string bytes, const std::string& contentType,
+                                               Action<> completeHandler, Action<Failure> failHandler) {
     const std::size_t size = bytes.size();
     if (!isStarted || size > MaxAllowedFileSize) {
         const Failure failure = isStarted ? Failure::TooLarge : Failure::Offline;
-        LogError("[FirebaseStorageManager] " + fileName + " isn't uploaded: " + (isStarted ? std::to_string(size) + " bytes are too many" : "no cloud"));
+        const std::string reason = isStarted ? std::to_string(size) + " bytes are too many" : "no cloud";
+        LogError("[FirebaseStorageManager] " + fileName + " isn't uploaded: " + reason);
         Jobs::OnMainThread([failHandler, failure] { failHandler(failure); });
         return;
     }

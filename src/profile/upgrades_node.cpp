@@ -133,7 +133,8 @@ bool UpgradesNode::HaveAnyReadyDelivery(HotelName hotel) {
     if (!data) return false;
     for (const UpgradeSaveToken& upgrade : data->UpgradesData) {
         if (!upgrade.IsReadyToReceive()) continue;
-        LogInfo(EnumName(hotel) + ", " + EnumName(upgrade.upgradeType) + ", " + std::to_string(upgrade.numberOfSameUpgradeType) + " === upgrade ready");
+        LogInfo(EnumName(hotel) + ", " + EnumName(upgrade.upgradeType) + ", " + std::to_string(upgrade.numberOfSameUpgradeType) +
+                " === upgrade ready");
         return true;
     }
     return false;
@@ -203,5 +204,6 @@ void UpgradesNode::CheckForConfigUpdates(HotelName hotel, const HotelUpgradesAss
 void UpgradesNode::CheckAfterOffline() {
     for (HotelUpgradesSaveToken& hotel : Data().UpgradesData)
         for (UpgradeSaveToken& upgrade : hotel.UpgradesData)
-            node_timers::Restart(upgrade.deliveryTimer, Bind<&OnDeliveryEnded>(hotel.HotelName, upgrade.upgradeType, upgrade.numberOfSameUpgradeType));
+            node_timers::Restart(upgrade.deliveryTimer,
+                                 Bind<&OnDeliveryEnded>(hotel.HotelName, upgrade.upgradeType, upgrade.numberOfSameUpgradeType));
 }

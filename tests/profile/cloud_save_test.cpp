@@ -96,12 +96,13 @@ TEST_F(CloudSaveTest, TheProfileThatIsFurtherGoesOn) {
         int localLevels, localVersion, cloudLevels, cloudVersion;
         bool cloudWins;
     } rows[] = {
-        {false, 10, 50, 12, 5, true}, {false, 12, 5, 10, 50, false}, {false, 10, 5, 10, 6, true}, {false, 10, 6, 10, 5, false}, {false, 10, 5, 10, 5, false},
-        {true, 10, 50, 12, 5, true},  {true, 12, 5, 10, 50, false},  {true, 10, 5, 10, 6, true},  {true, 10, 6, 10, 5, false},  {true, 10, 5, 10, 5, true},
+        {false, 10, 50, 12, 5, true}, {false, 12, 5, 10, 50, false}, {false, 10, 5, 10, 6, true}, {false, 10, 6, 10, 5, false},
+        {false, 10, 5, 10, 5, false}, {true, 10, 50, 12, 5, true},   {true, 12, 5, 10, 50, false}, {true, 10, 5, 10, 6, true},
+        {true, 10, 6, 10, 5, false},  {true, 10, 5, 10, 5, true},
     };
     for (const auto& row : rows) {
-        SCOPED_TRACE(testing::Message() << (row.isMerge ? "merge " : "same user ") << row.localLevels << "/" << row.localVersion << " and " << row.cloudLevels
-                                        << "/" << row.cloudVersion);
+        SCOPED_TRACE(testing::Message() << (row.isMerge ? "merge " : "same user ") << row.localLevels << "/" << row.localVersion << " and "
+                                        << row.cloudLevels << "/" << row.cloudVersion);
         Application::SetPlatform(row.isMerge ? Platform::Ios : Platform::Android);
         UseNewPhone("old phone");
         Files::Remove(CloudFile());
@@ -140,14 +141,15 @@ TEST_F(CloudSaveTest, ACopyThatCantBeReadIsNeverOverwritten) {
     Upload();
     const std::string good = *Files::Read(CloudFile());
 
-    for (const std::string trouble : {"lost connection", "timeout", "garbage", "too large", "no progress"}) {
+    const std::map<std::string, std::string> copies{
+        {"lost connection", good}, {"timeout", good}, {"garbage", "garbage"}, {"too large", good + std::string(600'000, ' ')}, {"no progress", "{}"}};
+    for (const auto& [trouble, copy] : copies) {
         SCOPED_TRACE(trouble);
         UseNewPhone(trouble);
         SignIn();
         while (!CloudSaveController::IsLoggedToAnyPlatform()) RunFrame();
         if (trouble == "lost connection") StandIn::Set("cloud", Mood::Fail);
         if (trouble == "timeout") StandIn::Set("cloud", Mood::Silent);
-        const std::string copy = trouble == "garbage" ? "garbage" : trouble == "too large" ? good + std::string(600'000, ' ') : trouble == "no progress" ? "{}" : good;
         Files::Write(CloudFile(), copy);
         // The download began when the sign-in ended: it has to begin anew to meet the trouble.
         controller->SignInByPlayGames();

@@ -21,8 +21,8 @@ class ProfileTest : public WorldTest {
 protected:
     ProfileTest() {
         DeviceTime::Set(Start, 1000, {});
-        AddTables<GlobalConfigManager, GameEventsConfigManager, BoosterConfigManager, PassivesConfigManager, PetsConfigManager, FortuneWheelConfigManager,
-                  MoneyBoxConfigManager, LevelConfigManager>();
+        AddTables<GlobalConfigManager, GameEventsConfigManager, BoosterConfigManager, PassivesConfigManager, PetsConfigManager,
+                  FortuneWheelConfigManager, MoneyBoxConfigManager, LevelConfigManager>();
         GlobalConfig& global = GlobalConfigManager::Main();
         global.InitialGems = 20;
         global.facebookLoginReward = 15;

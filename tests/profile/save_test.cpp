@@ -113,11 +113,13 @@ TEST_F(SaveTest, ADamagedNodeAloneStartsAnew) {
 }
 
 TEST_F(SaveTest, AnEditedSaveKeepsWhatIsSound) {
-    ProfileManager::Data().Dict["BalanceDataContainer"] =
-        R"({"Coins":2147483647,"Gems":"many","Tokens":7,"ResourcesAccountant":{"ResourceAccountsByType":{"Gold":{"ResourceType":0,"CurrentValue":1},"Stones":{}}}})";
-    ProfileManager::Data().Dict["LivesDataContainer"] = R"({"LiveTimer":{"EventInvokeTime":"soon"},"Lives":-4,"EventLives":1e40})";
-    ProfileManager::Data().Dict["ProgressDataContainer"] =
-        R"({"gameProgressStats":{"LocationIndex":77,"Difficulty":9,"ChapterNumber":-3,"LevelInChapter":900},"CurrentLocation":55,"TotalLevelsPassed":12,"LocationsData":[{"LocationName":0}]})";
+    ProfileManager::Data().Dict["BalanceDataContainer"] = R"({
+        "Coins": 2147483647, "Gems": "many", "Tokens": 7,
+        "ResourcesAccountant": {"ResourceAccountsByType": {"Gold": {"ResourceType": 0, "CurrentValue": 1}, "Stones": {}}}})";
+    ProfileManager::Data().Dict["LivesDataContainer"] = R"({"LiveTimer": {"EventInvokeTime": "soon"}, "Lives": -4, "EventLives": 1e40})";
+    ProfileManager::Data().Dict["ProgressDataContainer"] = R"({
+        "gameProgressStats": {"LocationIndex": 77, "Difficulty": 9, "ChapterNumber": -3, "LevelInChapter": 900},
+        "CurrentLocation": 55, "TotalLevelsPassed": 12, "LocationsData": [{"LocationName": 0}]})";
     SaveAndWait(true);
     Reload();
     BalanceNode::AddResource(10, ResourceType::Gold);
