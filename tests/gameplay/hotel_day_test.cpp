@@ -89,12 +89,13 @@ constexpr const char* SmallHotel[][2] = {
     {"locations/Small", R"~({"hotelName": "WestRoad", "guestSample": "characters/guest",
         "vipGuestSample": "characters/guest", "vipGuestConfig": "guests/Sheikh", "hotelUpgrades": "upgrades/All"})~"},
     {"upgrades/All", R"~({"hotelName": "WestRoad", "setOfUpgradesForHotel": ["upgrades/Rooms"]})~"},
-    {"upgrades/Rooms", R"~({"class": "HotelServiceUpgrade", "upgradeType": "GuestRoom", "upgradeLevels": [{"goldCheckInPrice": 2, "goldCheckOutPrice": 4}]})~"},
+    {"upgrades/Rooms", R"~({"class": "HotelServiceUpgrade", "upgradeType": "GuestRoom", "upgradeLevels": [
+        {"goldCheckInPrice": 2, "goldCheckOutPrice": 4, "patienceBonusSeconds": 5}]})~"},
     {"trees/test_director", R"~({
         "variables": {"CheckInPool": {"RequestConfig": "requests/CheckIn_Calm"}, "CheckOutPool": {"RequestConfig": "requests/CheckOut_Calm"}},
         "root": [{"ObserveEvent": "level-started"}, {"Repeat": [
             {"NewGuest": {"directedGuest": true, "GuestConfig": "guests/Singles", "CouplesConfig": "guests/Couples", "variables": ["CheckInPool", "CheckOutPool"]}}, {"Wait": "$OrderGuestCooldown"}]}]})~"},
-    {"templates/room", R"~({"components": {"GuestRoom": {"door": "door"}}, "children": [{"name": "door"}]})~"},
+    {"templates/room", R"~({"components": {"GuestRoom": {"door": "door", "upgradeController": "."}, "ServiceUpgradeController": {"upgradeType": "GuestRoom"}}, "children": [{"name": "door"}]})~"},
     {"scenes/Small", R"~({"objects": [
         {"name": "session", "components": {"QuietSession": {"locationConfig": "locations/Small", "_spawnObject": "/entrance", "_currentDirector": "/MainTree"}}},
         {"name": "floor", "components": {"GameArea": {}, "WalkableFloor": {"floor": [[0, 0], [20, 0], [20, 6], [0, 6]]}}},
@@ -134,6 +135,7 @@ protected:
         EventsController::Subscribe<&Counter::OnServed>(&counter);
         EventsController::Subscribe<&Counter::OnActive>(&counter);
         EventsController::Subscribe<&Counter::OnFailed>(&counter);
+        EventsController::Subscribe<&Counter::OnStateChanged>(&counter);
     }
 
     ~HotelDayTest() override {
@@ -144,6 +146,10 @@ protected:
     void StartLevel(int guests, int wishes) {
         Scenes::Load("Small");
         RunFrame();
+        BeginLevel(guests, wishes);
+    }
+
+    static void BeginLevel(int guests, int wishes) {
         LevelSettings level;
         level.GoalTargetValue = 1000;
         GoalsConfigManager::LevelMainGoal = std::make_shared<LevelMainGoal>(&level);
@@ -179,6 +185,11 @@ protected:
         void OnServed(const GoalGuestServed&) { served++; }
         void OnActive(const ActiveRequestCountChangedEvent& event) { mostActive = std::max(mostActive, active += event.activeRequestsChangedValue); }
         void OnFailed(const GoalRequestFailed&) { failed++; }
+        void OnStateChanged(const StateUpdateStruct& event) {
+            if (event.request->CurrentState() == RequestState::Available && event.request->employee == HotelPosition::Pellarin)
+                patienceForDrinks.push_back(event.request->patienceBonus);
+        }
+        std::vector<float> patienceForDrinks;
     } counter;
 };
 
@@ -188,6 +199,8 @@ TEST_F(HotelDayTest, GuestsComeAreServedPayAndLeave) {
     EXPECT_EQ(counter.served, 4);
     EXPECT_EQ(counter.failed, 0);
     EXPECT_EQ(GoalsConfigManager::LevelMainGoal->Score(), 4 * (2 + 4));
+
+    EXPECT_THAT(counter.patienceForDrinks, testing::AllOf(testing::SizeIs(6), testing::Each(5)));
 
     // Nothing is left behind.
     EXPECT_GT(counter.mostActive, 0);
@@ -199,7 +212,8 @@ TEST_F(HotelDayTest, GuestsComeAreServedPayAndLeave) {
         EXPECT_FALSE(guest.HasLentTree());
         EXPECT_FALSE(guest.GetGuestRoom());
     }
-    for (const GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) EXPECT_FALSE(room->CurrentGuest());
+    for (const GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) EXPECT_TRUE(!room->CurrentGuest() && room->DoorOpen());
+    EXPECT_THAT(Scenes::FindAllInScene<Item>(), testing::IsEmpty());
     for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
     for (const HotelPosition role : {HotelPosition::Pellarin, HotelPosition::Hostess}) {
         EXPECT_FALSE(Employee::Find(role)->HaveAnyTask());
@@ -214,6 +228,23 @@ TEST_F(HotelDayTest, GuestsWhomNobodyServesLeaveAngry) {
     EXPECT_EQ(counter.failed, 3);
     EXPECT_EQ(GoalsConfigManager::LevelMainGoal->Score(), 0);
     for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
+}
+
+TEST_F(HotelDayTest, ALevelThatIsGivenUpCanBePlayedAgain) {
+    StartLevel(4, 6);
+    Play(15);
+    EXPECT_GT(counter.mostActive, 0);
+    EmployeeTasks::ClearAll();
+    for (const Ref<SceneObject>& guest : GameSessionSetup::Instance()->GetAllGuests()) guest->GetComponent<Guest>()->GuestLeaved();
+    EventsController::Fire(Game_Clear{});
+    BeginLevel(4, 6);
+    RunFrame();
+    EXPECT_EQ(counter.active, 0);
+    for (const GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) EXPECT_TRUE(!room->CurrentGuest() && room->DoorOpen());
+    counter.served = 0;
+    Play(120);
+    EXPECT_EQ(counter.served, 4);
+    EXPECT_EQ(counter.active, 0);
 }
 
 TEST_F(HotelDayTest, AStationThatGoesAwayIsReachedInVain) {
