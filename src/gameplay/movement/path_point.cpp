@@ -17,13 +17,14 @@ void PathPoint::Start() {
     if (!gameArea) gameArea = GameArea::FindArea(Object());
 }
 
-// What is found before the scene has any points isn't kept.
+// An empty list isn't kept: the scene may not be there yet, or another one has taken its place.
 PathPoint* PathPoint::FindPoint(std::string_view name) {
+    std::erase_if(scenePointsCache, [](const Ref<PathPoint>& point) { return !point; });
     if (scenePointsCache.empty())
         for (PathPoint* point : Scenes::FindAllInScene<PathPoint>()) scenePointsCache.push_back(point);
     std::vector<PathPoint*> fitting;
     for (const Ref<PathPoint>& point : scenePointsCache)
-        if (point && point->isPointAvailable && point->pointName == name) fitting.push_back(point);
+        if (point->isPointAvailable && point->pointName == name) fitting.push_back(point);
     return fitting.empty() ? nullptr : CollectionUtils::GetRandomElement(fitting);
 }
 
