@@ -86,7 +86,8 @@ Routine AddressableController::LoadBundle(std::string label) {
     download = ContentBundles::Start(label);
     LogBundles("Size is " + std::to_string(download->total));
     LogBundles("Need update " + label);
-    co_await Until([running = download] { return running->isDone; });
+    const std::shared_ptr<const ContentBundles::Download> running = download;
+    co_await Until([&running] { return running->isDone; });  // g++ 12 destroys what a waiting lambda owns twice
     if (download->error.empty()) {
         LogBundles("Completed downloading " + label);
     } else {
