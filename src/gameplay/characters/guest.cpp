@@ -64,7 +64,7 @@ void Guest::SetPartnerAnimator(Animator* partner) {
 
 void Guest::Arrived() {
     if (std::exchange(isArrived, true)) return;
-    if (const auto& goal = GoalsConfigManager::GuestsServedGoal) goal->SetGuestsCheckedIn(goal->GuestsCheckedIn() + 1);
+    if (const auto goal = GoalsConfigManager::GuestsServedGoal) goal->SetGuestsCheckedIn(goal->GuestsCheckedIn() + 1);
 }
 
 void Guest::GuestLeaved() {

@@ -68,7 +68,7 @@ void StartOrder::OnRequestUpdate(Request& changed) {
     } else if (changed.CurrentState() == RequestState::Finished) {
         const RequestBonus bonus = changed.GetRequestBonuses();
         changed.requestBonus = bonus;
-        if (const auto& goal = GoalsConfigManager::LevelMainGoal)
+        if (const auto goal = GoalsConfigManager::LevelMainGoal)  // the level may end with this
             if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(goal->Score() + score);
     } else if (changed.CurrentState() == RequestState::Expired) {
         EventsController::Fire(GoalRequestFailed{&changed});
@@ -78,8 +78,9 @@ void StartOrder::OnRequestUpdate(Request& changed) {
 
 void StartOrder::ShowBubble() {
     GameUIController* screen = GameUIController::Instance();
-    const auto pool = screen ? screen->bubbles.find(request->GetBubbleRole()) : decltype(screen->bubbles.end()){};
-    if (!screen || pool == screen->bubbles.end() || !pool->second) return;
+    if (!screen) return;
+    const auto pool = screen->bubbles.find(request->GetBubbleRole());
+    if (pool == screen->bubbles.end() || !pool->second) return;
     bubbleView = pool->second->GetFromPool()->GetComponent<RequestBubbleView>();
     bubbleView->ShowBubble(request);
     bubbleView->IsOnRight(person->IsLookingOnRight());
@@ -106,14 +107,15 @@ void StartOrder::OnEnd() {
 
 namespace {
 
-std::vector<std::string>& UniqRequestsOf(const Personality* person) {
-    static std::vector<std::string> none;
+const std::vector<std::string>& UniqRequestsOf(const Personality* person) {
+    static const std::vector<std::string> none;
     const Guest* guest = dynamic_cast<const Guest*>(person);
-    return guest ? const_cast<Guest*>(guest)->uniqRequestsStorage : none;
+    return guest ? guest->uniqRequestsStorage : none;
 }
 
-void Remember(const Request& request, const RequestConfig& kind, const Personality* person) {
-    if (request.IsUniqPerPerson && dynamic_cast<const Guest*>(person)) UniqRequestsOf(person).push_back(kind.Name());
+// A guest doesn't get a unique kind twice.
+void Remember(const Request& request, const RequestConfig& kind, Personality* person) {
+    if (Guest* guest = request.IsUniqPerPerson ? dynamic_cast<Guest*>(person) : nullptr) guest->uniqRequestsStorage.push_back(kind.Name());
 }
 
 // From the queue, at once or later; or that number of the own list.

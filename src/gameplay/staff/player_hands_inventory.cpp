@@ -58,5 +58,5 @@ void PlayerHandsInventory::Drop(Hand hand, int number) {
     hand.carrier->DropItem(hand.item);
     hand.carrier->PlayDropEffect(number);
     SoundFXController::Play(SoundType::DropItem);
-    if (const auto& goal = GoalsConfigManager::ItemsDropGoal; goal && goal->IsActiveOnLevel()) goal->Failed();
+    if (const auto goal = GoalsConfigManager::ItemsDropGoal; goal && goal->IsActiveOnLevel()) goal->Failed();
 }
