@@ -1,9 +1,12 @@
 #include "stations/hotel_service.h"
 
 #include "engine/core/register.h"
-#include "engine/core/scene_object.h"
+#include "stations/upgrades/upgradable_kind.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/hud/perform_timer.h"
 
 REGISTER(HotelService);
 REGISTER(HotelServiceOverTime);
+
+[[maybe_unused]] static const bool areUpgradable =
+    UpgradableKind::Add<HotelService, &HotelService::upgradeController, &HotelService::ApplyUpgradesToService>(RevealOrder::Services) &&
+    UpgradableKind::Add<HotelServiceOverTime, &HotelServiceOverTime::upgradeController, &HotelServiceOverTime::ApplyUpgradesToService>(RevealOrder::TimedServices);

@@ -1,5 +1,7 @@
 #include "stations/playable_entity.h"
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
@@ -20,13 +22,17 @@ REGISTER(PlayableEntityOverTime);
 bool PlayableEntity::canProcessMulti = true;
 bool PlayableEntity::canCancel = true;
 
+namespace {
+constexpr double TapCooldown = 0.2;  // real seconds
+}
+
 void PlayableEntity::Wake() {
     EventsController::Subscribe<&PlayableEntity::OnGameStart>(this);
 }
 
 void PlayableEntity::OnGameStart(const GameStartEvent&) {
     isInteractable = true;
-    isTapOnCooldown = false;
+    cooldownEnd = 0;
 }
 
 SceneObject* PlayableEntity::DynamicTransform() const {
@@ -37,30 +43,33 @@ void PlayableEntity::SetTappable(bool state) {
     for (Collider2D* collider : Object().GetComponents<Collider2D>()) collider->SetEnabled(state);
 }
 
+// Taps
+
 void PlayableEntity::Update() {
-    if (!isInteractable || forcedTapBlock) return;
+    if (Input::Touches().empty() || !isInteractable) return;
+    const TapPolicy policy = GetTapPolicy();
+    if (forcedTapBlock && !policy.whileBlocked) return;
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != Touch::Phase::Began) continue;
         const GameSessionController* session = GameSessionController::Instance();
-        if (session && session->IsTutorActive) return;  // the tutorial passes taps on
-        const Collider2D* hit = Pointing::ColliderAt(touch.position);
-        if (!hit || &hit->Object() != &Object()) continue;
-        if (cantInteractOverObjects && Pointing::IsOverInterface(touch)) continue;
-        StartRoutine(CoolDown());
-        Invoke();
+        if (!policy.duringTutorial && session && session->IsTutorActive) return;
+        if (!IsHit(touch, policy)) continue;
+        // The same touch may arrive a second time, through a bubble over the station.
+        cooldownEnd = Clock::Real() + TapCooldown;
+        OnTapped();
         return;
     }
 }
 
-// The same touch may arrive a second time through a bubble over the station.
-Routine PlayableEntity::CoolDown() {
-    isTapOnCooldown = true;
-    co_await RealSeconds(0.2);
-    isTapOnCooldown = false;
+bool PlayableEntity::IsHit(const Touch& touch, const TapPolicy& policy) const {
+    const std::vector<Ref<Collider2D>>& hits = Pointing::CollidersAt(touch.position);
+    const auto isOwn = [this](const Collider2D* hit) { return hit && &hit->Object() == &Object(); };
+    const bool isHit = policy.throughOthers ? std::any_of(hits.begin(), hits.end(), isOwn) : isOwn(Pointing::ColliderAt(touch.position));
+    return isHit && !(cantInteractOverObjects && Pointing::IsOverInterface(touch));
 }
 
 void PlayableEntity::OnMouseTapBehavior(bool fromBubble) {
-    if (!isInteractable || forcedTapBlock || isTapOnCooldown) return;
+    if (!isInteractable || forcedTapBlock || Clock::Real() < cooldownEnd) return;
     if (!fromBubble && cantInteractOverObjects && Pointing::ElementAt(Input::PointerPosition())) return;
     Invoke();
 }
@@ -77,8 +86,10 @@ void PlayableEntity::Invoke() {
     if (tasks->PutInQueue(*this)) inProcess = true;
 }
 
+// Whoever walks here finds something in its place that he can't operate.
 void PlayableEntity::Disabled() {
-    if (EmployeeTasks* tasks = EmployeeTasks::GetInstance(employeeOperator); tasks && (inProcess || canProcessMulti)) tasks->AbortTask(*this, true);
+    EmployeeTasks* tasks = EmployeeTasks::GetInstance(employeeOperator);
+    if (tasks && (inProcess || canProcessMulti)) tasks->AbortTask(*this, true);
 }
 
 TaskStatus PlayableEntity::OnUpdate(Employee&) {
@@ -89,42 +100,35 @@ TaskStatus PlayableEntity::OnUpdate(Pet&) {
     return TaskStatus::Success;
 }
 
-void PlayableEntityOverTime::Begin() {
-    timeLeft = currentTime = timeForOperation;
-    if (!performTimer || timeForOperation <= 0) return;
-    performTimer->Object().SetActive(true);
-    performTimer->ResetTimer();
-}
-
-TaskStatus PlayableEntityOverTime::Count() {
-    timeLeft -= Clock::Delta();
-    if (performTimer) performTimer->SetTimerFill((currentTime - timeLeft) / currentTime);
-    return timeLeft > 0 ? TaskStatus::Running : TaskStatus::Success;
-}
-
-void PlayableEntityOverTime::Finish() {
-    if (performTimer) performTimer->Object().SetActive(false);
-    inProcess = false;
-}
+// Work that takes time
 
 bool PlayableEntityOverTime::OnStart(Employee& employee) {
-    Begin();
+    operation.Start(performTimer, timeForOperation);
     if (forceTurnOperator) employee.Object().SetLocalScale({turnToRight ? 1.f : -1.f, 1});
     else if (turnOperatorToEntity) employee.LookTowards(Object());
     return true;
 }
 
 bool PlayableEntityOverTime::OnStart(Pet&) {
-    Begin();
+    operation.Start(performTimer, timeForOperation);
     return true;
 }
 
+TaskStatus PlayableEntityOverTime::Work() {
+    return operation.Advance() ? TaskStatus::Success : TaskStatus::Running;
+}
+
+void PlayableEntityOverTime::Finish() {
+    operation.Stop();
+    inProcess = false;
+}
+
 TaskStatus PlayableEntityOverTime::OnUpdate(Employee&) {
-    return Count();
+    return Work();
 }
 
 TaskStatus PlayableEntityOverTime::OnUpdate(Pet&) {
-    return Count();
+    return Work();
 }
 
 void PlayableEntityOverTime::OnEnd(Employee&, TaskStatus) {

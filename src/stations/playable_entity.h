@@ -3,12 +3,22 @@
 #include "engine/core/scene_object.h"
 #include "gameplay/emotion.h"
 #include "gameplay/hotel_position.h"
+#include "stations/countdown.h"
 #include "ui/hud/perform_timer.h"
 
 class Employee;
 class Pet;
 enum class TaskStatus;
 struct GameStartEvent;
+struct Touch;
+
+// Which taps on a station count. By default those of a level without a tutorial, which passes taps on itself, where
+// nothing lies in front and no tree has blocked the station.
+struct TapPolicy {
+    bool duringTutorial = false;
+    bool whileBlocked = false;
+    bool throughOthers = false;
+};
 
 // A station: what the player taps to get work done. A worker who reaches it runs OnStart, then OnUpdate each frame
 // while that returns Running, then OnEnd with the last status.
@@ -51,11 +61,14 @@ protected:
     void Disabled() override;
     virtual void OnGameStart(const GameStartEvent& event);
 
-    bool forcedTapBlock = false;
-    bool isTapOnCooldown = false;
+    virtual TapPolicy GetTapPolicy() const { return {}; }
+    virtual void OnTapped() { Invoke(); }
 
 private:
-    Routine CoolDown();
+    bool IsHit(const Touch& touch, const TapPolicy& policy) const;
+
+    bool forcedTapBlock = false;
+    double cooldownEnd = 0;  // in real seconds
 
     DESCRIBE(PlayableEntity, (Component),
              (IsSilentEntity, isInteractable, isInstant, cantInteractOverObjects, requestBubble, employeeOperator, affectEmployeePosition,
@@ -82,14 +95,11 @@ public:
     void OnEnd(Pet& pet, TaskStatus status) override;
     bool IsInstant() const override { return timeForOperation <= 0; }
 
-protected:
-    float timeLeft = 0;
-    float currentTime = 0;  // the time that the running operation began with
-
 private:
-    void Begin();
-    TaskStatus Count();
+    TaskStatus Work();
     void Finish();
+
+    Countdown operation;
 
     DESCRIBE(PlayableEntityOverTime, (PlayableEntity), (turnOperatorToEntity, forceTurnOperator, turnToRight, performTimer, timeForOperation))
 };

@@ -1,17 +1,78 @@
 #pragma once
 
-#include "stations/playable_entity.h"
+#include <utility>
+#include <vector>
 
+#include "stations/line_hand_over.h"
+#include "stations/playable_entity.h"
+#include "stations/room_choice.h"
+
+class CheckInRequest;
+class Guest;
+class GuestQueue;
+class GuestRoom;
+class ReceptionDeskController;
+class Request;
 class ServiceUpgradeController;
 
-// One side of the reception desk: guests move in at the part that is called "checkIn", and out at the other.
+// One side of the reception desk, with a line of its own: guests move in at the part that is called "checkIn", where the
+// player picks their rooms, and pay at the other.
 class ReceptionPart : public PlayableEntity {
 public:
     Ref<ServiceUpgradeController> upgradeController;
-    Ref<SceneObject> leavePoint;  // where a guest goes from here, if it matters
+    Ref<SceneObject> employeePoint;   // where staff stand
+    Ref<SceneObject> leavePoint;      // where a guest goes from here, if it matters
+    Ref<GuestQueue> guestsQueue;      // its own unless set
+    Ref<GuestQueue> queueDependency;  // of the taxi terminal
 
     bool IsMoveInReceprion() const { return Name() == "checkIn"; }
-    virtual void OnRoomCleared() {}
+    int GetGuestsInQueue() const;
+    std::vector<Ref<GuestRoom>> GetAvailableGuestRooms() const;
+    void OnRoomCleared();
 
-    DESCRIBE(ReceptionPart, (PlayableEntity), (upgradeController, leavePoint))
+    // The first two guests change places, and their patience begins anew. None, none if there are no two.
+    std::pair<Guest*, Guest*> SwapGuestsInQueueBooster();
+
+    void OnMouseTapBehavior(bool fromBubble) override;
+    using PlayableEntity::OnEnd;
+    using PlayableEntity::OnStart;
+    using PlayableEntity::OnUpdate;
+    bool OnStart(Employee& employee) override;
+    TaskStatus OnUpdate(Employee& employee) override;
+    void OnEnd(Employee& employee, TaskStatus status) override;
+    bool IsInstant() const override { return false; }
+
+    void ApplyUpgrades();
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void OnGameStart(const GameStartEvent& event) override;
+    TapPolicy GetTapPolicy() const override { return {.duringTutorial = true, .whileBlocked = true, .throughOthers = true}; }
+    void OnTapped() override { OnMouseTapBehavior(false); }
+
+private:
+    void OnGameClear();
+    void OnQueueUpdated();
+    void OnRoomGuestChanged(GuestRoom& room);
+    void OnRequestUpdate(Request& request);
+    void OnTaxiReady();
+
+    void SetCurrentGuest(Guest* guest);
+    void SendGuestOn();
+    void ReportFreeRooms() const;
+
+    LineHandOver handOver;
+    RoomChoice roomChoice;
+    Ref<ReceptionDeskController> desk;
+
+    // What is being done now.
+    Ref<Guest> currentGuest;
+    Ref<CheckInRequest> request;  // none if the guest wants something else
+    bool moveOut = false;
+    bool guestExpired = false;    // ran out of patience meanwhile
+    bool castlingUsed = false;    // another guest has taken its place
+
+    DESCRIBE(ReceptionPart, (PlayableEntity),
+             (upgradeController, employeePoint, leavePoint, guestsQueue, queueDependency, GetAvailableGuestRooms, GetGuestsInQueue))
 };

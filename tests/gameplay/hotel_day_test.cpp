@@ -45,6 +45,7 @@ class TestDesk : public ReceptionPart {
 public:
     using ReceptionPart::OnEnd;
     using ReceptionPart::OnStart;
+    using ReceptionPart::OnUpdate;
 
     Guest* Waiting() const {
         return GetComponent<GuestQueue>()->GetFirstInQueue([](const Guest& guest) {
@@ -52,6 +53,7 @@ public:
         });
     }
     bool OnStart(Employee&) override { return Waiting(); }
+    TaskStatus OnUpdate(Employee&) override { return TaskStatus::Success; }
     void OnEnd(Employee& employee, TaskStatus status) override {
         ReceptionPart::OnEnd(employee, status);
         Guest* guest = status == TaskStatus::Success ? Waiting() : nullptr;

@@ -1,24 +1,33 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/callbacks.h"
 #include "gameplay/item_specifier.h"
 #include "stations/playable_entity.h"
 
 class ItemUpgradeController;
+class SpriteRenderer;
 
-// Something that staff carry: a drink, a dish, a towel. It comes from a pool and goes back there once it is spent.
+// Something that staff carry: a drink, a dish, a towel. It comes from a station's pool and goes back there once it is spent.
 class Item : public PlayableEntity {
 public:
     bool canBeDroppedFromInventory = true;
     Ref<ItemUpgradeController> upgradeController;
     ItemSpecifier specifier;
+    Ref<SpriteRenderer> itemSprite;
     float consumingTime = 0;  // seconds that it takes to use it
     float decayTime = 0;      // seconds that it keeps in somebody's hands; 0: for ever
-    Callbacks<float> OnDecayTimerUpdated;  // how much of that is over, from 0 to 1
+    std::vector<Ref<SceneObject>> spriteShiftPositions;  // where the sprite sits on it, by level
+    Ref<PerformTimer> decayTimer;
+    Callbacks<float> OnDecayTimerUpdated;  // how much of that time is over, from 0 to 1
 
     void SetItemDecay(Action<> onDecayed);
-    void SetItemPositionShift();
     void Spend();
+
+    void SetItemSprite();
+    void SetItemPositionShift();
+    void ApplyUpgradesToItem() { SetItemSprite(); }
 
     using PlayableEntity::OnEnd;
     using PlayableEntity::OnStart;
@@ -26,14 +35,17 @@ public:
     void OnEnd(Employee& employee, TaskStatus status) override;
 
 protected:
+    void Wake() override;
     void Enabled() override;
+    void Start() override;
 
 private:
     Routine Decay();
 
     Action<> OnDecayed;
-    RoutineHandle decay;
-    float decayed = 0;  // seconds
+    Countdown decay;
+    RoutineHandle decaying;
 
-    DESCRIBE(Item, (PlayableEntity), (canBeDroppedFromInventory, upgradeController, specifier, consumingTime, decayTime))
+    DESCRIBE(Item, (PlayableEntity),
+             (canBeDroppedFromInventory, upgradeController, specifier, itemSprite, consumingTime, decayTime, spriteShiftPositions, decayTimer))
 };

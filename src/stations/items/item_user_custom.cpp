@@ -1,50 +1,53 @@
 #include "stations/items/item_user_custom.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/register.h"
-#include "engine/core/scene_object.h"
 #include "engine/trees/tree_task.h"
 #include "gameplay/staff/employee.h"
 #include "stations/items/item.h"
 #include "ui/tutorial/assistance_controller.h"
-#include "ui/hud/perform_timer.h"
 
+REGISTER(ItemTypeCallback);
 REGISTER(ItemUserCustom);
 
 bool ItemUserCustom::NeedsNoItem() const {
-    return std::any_of(itemsTypeMap.begin(), itemsTypeMap.end(), [](const auto& entry) { return entry.first.Name == ItemFree; });
+    return std::any_of(itemsTypeMap.begin(), itemsTypeMap.end(), [](const ItemTypeCallback& entry) { return entry.item.Name == ItemFree; });
 }
 
 bool ItemUserCustom::OnStart(Employee& employee) {
-    AssistanceController* assistance = AssistanceController::Instance();
     if (dispenseMode && !employee.CanTakeItem(1)) {
-        if (assistance) assistance->Show("no-hands", &employee);
+        AssistanceController::Show("no-hands", &employee);
         return false;
     }
-    if (NeedsNoItem()) return PlayableEntityOverTime::OnStart(employee);
-    for (const auto& [specifier, callback] : itemsTypeMap) {
-        if (!employee.HaveAnyItem(specifier)) continue;
-        item = specifier;
+    if (NeedsNoItem()) {
+        item = {};
         return PlayableEntityOverTime::OnStart(employee);
     }
-    Personality* over = &employee;
-    for (const auto& [specifier, callback] : itemsTypeMap)
-        if (assistance) assistance->Show(specifier.Name, std::exchange(over, nullptr));
+    const auto carried = std::find_if(itemsTypeMap.begin(), itemsTypeMap.end(), [&](const ItemTypeCallback& entry) { return employee.HaveAnyItem(entry.item); });
+    if (carried != itemsTypeMap.end()) {
+        item = carried->item;
+        return PlayableEntityOverTime::OnStart(employee);
+    }
+    Personality* over = &employee;  // one bubble is enough
+    for (const ItemTypeCallback& entry : itemsTypeMap) AssistanceController::Show(entry.item.Name, std::exchange(over, nullptr));
     return false;
 }
 
 void ItemUserCustom::OnEnd(Employee& employee, TaskStatus status) {
     PlayableEntityOverTime::OnEnd(employee, status);
     if (status != TaskStatus::Success) return;
+    // What listens may set up the next request, and so change everything here.
     const ItemSpecifier used = item;
-    const bool needsNone = NeedsNoItem();
-    if (dispenseMode && needsNone) {
+    Callbacks<> callback;
+    if (!NeedsNoItem()) {
+        const auto entry = std::find_if(itemsTypeMap.begin(), itemsTypeMap.end(), [&](const ItemTypeCallback& one) { return one.item == used; });
+        if (entry != itemsTypeMap.end()) callback = entry->callback;
+    } else if (dispenseMode) {
         onItemDispensed(used, employee);
         return;
     }
-    const auto entry = std::find_if(itemsTypeMap.begin(), itemsTypeMap.end(), [&](const auto& one) { return one.first == used; });
-    const Action<> callback = !needsNone && entry != itemsTypeMap.end() ? entry->second : Action<>();
     SceneObject* object = dontUpdateInventory ? employee.UseItemSilently(used, dontUsed) : employee.UseItem(used, dontUsed);
     onItemUsed(used, object ? object->GetComponent<Item>() : nullptr, employee);
     callback();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <utility>
 #include <vector>
 
 #include "engine/core/callbacks.h"
@@ -9,17 +8,25 @@
 
 class Item;
 
+// An item that is welcome, and what happens once it was used.
+struct ItemTypeCallback {
+    ItemSpecifier item;
+    Callbacks<> callback;
+
+    DESCRIBE(ItemTypeCallback, (), (item, callback))
+};
+
 // Takes any of several items from whoever operates it, or hands one out. Every guest has one, which its requests set up.
 class ItemUserCustom : public PlayableEntityOverTime {
 public:
     static constexpr const char* ItemFree = "ItemFree";  // the name in the map that needs no item
 
-    std::vector<std::pair<ItemSpecifier, Action<>>> itemsTypeMap;    // in the order in which they are tried
-    Callbacks<const ItemSpecifier&, Item*, Employee&> onItemUsed;    // no item if it was gone by then
+    std::vector<ItemTypeCallback> itemsTypeMap;  // in the order in which they are tried
+    Callbacks<const ItemSpecifier&, Item*, Employee&> onItemUsed;  // no item if it was gone by then
     Callbacks<const ItemSpecifier&, Employee&> onItemDispensed;
-    ItemSpecifier item;          // the one chosen at the last start
-    bool dispenseMode = false;   // the operator gets an item instead of giving one
-    bool dontUsed = false;       // the item isn't spent
+    ItemSpecifier item;         // the one chosen at the last start; empty where none is needed
+    bool dispenseMode = false;  // the operator gets an item instead of giving one
+    bool dontUsed = false;      // the item isn't spent
 
     void DontUpdateInventory(bool state) { dontUpdateInventory = state; }
 
@@ -33,5 +40,5 @@ private:
 
     bool dontUpdateInventory = false;
 
-    DESCRIBE(ItemUserCustom, (PlayableEntityOverTime), (DontUpdateInventory))
+    DESCRIBE(ItemUserCustom, (PlayableEntityOverTime), (itemsTypeMap, dispenseMode, dontUsed, DontUpdateInventory))
 };

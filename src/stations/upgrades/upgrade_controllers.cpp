@@ -2,71 +2,125 @@
 
 #include <algorithm>
 
+#include "engine/core/enums.h"
 #include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/particles.h"
+#include "engine/ui/collider.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/session/game_session_mediator.h"
-#include "gameplay/characters/location_config.h"
-#include "profile/upgrades_node.h"
-#include "stations/upgrades/hotel_upgrade.h"
+#include "stations/upgrades/location_upgrades.h"
 
+REGISTER(ColliderInfo);
 REGISTER(BaseUpgradeController);
 REGISTER(ServiceUpgradeController);
+REGISTER(GeneratorUpgradeController);
 REGISTER(ItemUpgradeController::ItemWhoseIngredientIAm);
 REGISTER(ItemUpgradeController);
 
 namespace {
 
-int SavedLevel(HotelUpgradeType type, int number) {
-    const LocationConfig* location = LocationConfig::Instance();
-    const UpgradeSaveToken* saved = location ? UpgradesNode::GetDataForUpgrade(location->hotelName, type, number) : nullptr;
-    return saved ? saved->level : 0;
-}
-
-template <class Upgrade>
-Upgrade* FirstOfType(const std::vector<Upgrade*>& upgrades, HotelUpgradeType type) {
-    const auto found = std::find_if(upgrades.begin(), upgrades.end(), [type](const Upgrade* one) { return one->upgradeType == type; });
-    return found == upgrades.end() ? nullptr : *found;
-}
-
-HotelUpgradesAsset* Upgrades() {
-    const LocationConfig* location = LocationConfig::Instance();
-    return location ? location->HotelUpgrades() : nullptr;
+void ShowOnly(const std::vector<Ref<SceneObject>>& art, int level) {
+    for (std::size_t i = 0; i < art.size(); i++)
+        if (art[i]) art[i]->SetActive(static_cast<int>(i) == level);
 }
 
 }  // namespace
 
 void BaseUpgradeController::Wake() {
+    _currentLevel = GetSavedUpgradeLevel();
+    Refresh();
+    EventsController::Subscribe<GameStartEvent, &BaseUpgradeController::Refresh>(this);
+}
+
+void BaseUpgradeController::Refresh() {
     StoreUpgradeLevel();
-    EventsController::Subscribe<GameStartEvent, &BaseUpgradeController::StoreUpgradeLevel>(this);
+    FindUpgradeInfo();
+    if (!isJustUpgraded) ApplyUpgradeArt();
+    AdjustColliderOffset();
 }
 
 int BaseUpgradeController::GetSavedUpgradeLevel() const {
-    return SavedLevel(upgradeType, upgradeNumber);
+    return SavedUpgradeLevel(upgradeType, upgradeNumber);
 }
 
-HotelServiceUpgrade* ServiceUpgradeController::ServiceInfo() const {
-    return Upgrades() ? FirstOfType(Upgrades()->GetServiceUpgrade(), upgradeType) : nullptr;
+void BaseUpgradeController::StoreUpgradeLevel() {
+    const int saved = GetSavedUpgradeLevel();
+    isJustUpgraded = upgradeWithEffect && saved != _currentLevel;
+    _currentLevel = saved;
 }
 
-// By the first upgrade of its type, whichever number this one has.
-bool ServiceUpgradeController::IsUnlocked() const {
-    const HotelUpgradeBase* upgrade = Upgrades() ? Upgrades()->GetUpgradeConfigByType(upgradeType, 0) : nullptr;
+void BaseUpgradeController::AdjustColliderOffset() {
+    if (colliderInfos.empty() || !_collider) return;
+    const ColliderInfo& info = colliderInfos.at(_currentLevel);
+    _collider->offset = info.offset;
+    _collider->size = info.size;
+}
+
+bool BaseUpgradeController::IsOpen(int definitionNumber) const {
+    const HotelUpgradeBase* upgrade = FindUpgrade(upgradeType, definitionNumber);
     if (!upgrade) return false;
     if (GameSessionMediator::CurrentSessionType == SessionType::Main) return upgrade->unlockAtLevel.IsOpenByProgress(false);
     return upgrade->unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
 }
 
-HotelItemUpgrade* ItemUpgradeController::ItemInfo() const {
-    if (!Upgrades() || (IsItemLinkedToGenerator && !IsIngredient())) return nullptr;
-    return FirstOfType(Upgrades()->GetItemUpgrades(), IsIngredient() ? itemWhoseIngredientIAmRefData.itemUpgrade : upgradeType);
+// Services
+
+void ServiceUpgradeController::FindUpgradeInfo() {
+    serviceInfo = FirstUpgradeOfType<HotelServiceUpgrade>(upgradeType);
+    if (!serviceInfo) Log::Info(this, "ServiceInfo not found for " + EnumName(upgradeType));
+    else if (!isJustUpgraded) ApplyVisualUpgrades();
 }
 
-HotelGeneratorUpgrade* ItemUpgradeController::Generatorinfo() const {
-    return Upgrades() && IsItemLinkedToGenerator ? FirstOfType(Upgrades()->GetGeneratorUpgrades(), upgradeType) : nullptr;
+const HotelServiceUpgrade::ServiceUpgradeLevel* ServiceUpgradeController::serviceUpgradeLevel() const {
+    return serviceInfo ? &serviceInfo->GetLevel(Level()) : nullptr;
 }
 
-int ItemUpgradeController::ItemLevel() const {
-    return SavedLevel(itemWhoseIngredientIAmRefData.itemUpgrade, itemWhoseIngredientIAmRefData.upgradeNumber);
+void ServiceUpgradeController::PlayUpgradeEffect() {
+    if (upgradeEffectParticles) upgradeEffectParticles->Play();
+}
+
+void ServiceUpgradeController::ApplyUpgradeArt() {
+    ShowOnly(upgradeLevelArt, Level());
+}
+
+// Generators
+
+void GeneratorUpgradeController::Wake() {
+    _itemLevel = GetSavedUpgradeLevel();
+    BaseUpgradeController::Wake();
+}
+
+void GeneratorUpgradeController::FindUpgradeInfo() {
+    generatorInfo = dynamic_cast<HotelGeneratorUpgrade*>(FindUpgrade(upgradeType, upgradeNumber));
+}
+
+const HotelGeneratorUpgrade::GeneratorUpgradeLevel* GeneratorUpgradeController::generatorLevelInfo() const {
+    return generatorInfo ? &generatorInfo->GetLevel(Level()) : nullptr;
+}
+
+void GeneratorUpgradeController::PlayUpgradeEffect() {
+    if (upgradeEffectParticles) upgradeEffectParticles->Play();
+}
+
+void GeneratorUpgradeController::ApplyUpgradeArt() {
+    ShowOnly(upgradeLevelArt, std::min(grabItemUpgradeInfo ? _itemLevel : Level(), static_cast<int>(upgradeLevelArt.size()) - 1));
+}
+
+// Items
+
+void ItemUpgradeController::StoreUpgradeLevel() {
+    BaseUpgradeController::StoreUpgradeLevel();
+    isJustUpgraded = false;
+}
+
+void ItemUpgradeController::FindUpgradeInfo() {
+    generatorInfo = IsItemLinkedToGenerator ? FirstUpgradeOfType<HotelGeneratorUpgrade>(upgradeType) : nullptr;
+    itemInfo = IsItemLinkedToGenerator ? nullptr : FirstUpgradeOfType<HotelItemUpgrade>(upgradeType);
+    if (!IsIngredient() || (!generatorInfo && !itemInfo)) return;
+    itemInfo = FirstUpgradeOfType<HotelItemUpgrade>(itemWhoseIngredientIAmRefData.itemUpgrade);
+    itemLevel = SavedUpgradeLevel(itemWhoseIngredientIAmRefData.itemUpgrade, itemWhoseIngredientIAmRefData.upgradeNumber);
 }

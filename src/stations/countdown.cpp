@@ -1,0 +1,31 @@
+#include "stations/countdown.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/scene_object.h"
+#include "ui/hud/perform_timer.h"
+
+void Countdown::Start(PerformTimer* newRing, float seconds) {
+    ring = newRing;
+    duration = seconds;
+    passed = 0;
+    if (seconds > 0) Resume();
+}
+
+void Countdown::Resume() {
+    if (!ring) return;
+    ring->Object().SetActive(true);
+    ring->SetTimerFill(Part());
+}
+
+bool Countdown::Advance() {
+    passed += Clock::Delta();
+    if (ring) ring->SetTimerFill(Part());
+    return IsOver();
+}
+
+void Countdown::Stop() {
+    passed = 0;
+    if (!ring) return;
+    ring->ResetTimer();
+    ring->Object().SetActive(false);
+}

@@ -1,0 +1,100 @@
+#include "stations/items/auto_item_generator.h"
+
+#include "engine/core/register.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/clip_player.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "stations/items/item_storage.h"
+#include "stations/upgrades/upgradable_kind.h"
+#include "stations/upgrades/upgrade_controllers.h"
+#include "ui/hud/perform_timer.h"
+
+REGISTER(AutoItemGenerator);
+
+[[maybe_unused]] static const bool isUpgradable =
+    UpgradableKind::Add<AutoItemGenerator, &AutoItemGenerator::upgradeController, &AutoItemGenerator::ApplyUpgradesToGenerator>(RevealOrder::AutoGenerators);
+
+void AutoItemGenerator::Wake() {
+    EventsController::Subscribe<UpdateEntities, &AutoItemGenerator::OnUpdateEntities>(this);
+    EventsController::Subscribe<SessionStartedEvent, &AutoItemGenerator::OnLevelStarted>(this);
+    EventsController::Subscribe<Game_Clear, &AutoItemGenerator::OnGameClear>(this);
+    ApplyUpgradesToGenerator();
+}
+
+void AutoItemGenerator::Enabled() {
+    generatorRunning = false;
+    targetStorage->onItemsAmountChanged.Add(Bind<&AutoItemGenerator::OnStorageChanged>(this));
+}
+
+void AutoItemGenerator::Disabled() {
+    if (targetStorage) targetStorage->onItemsAmountChanged.RemoveAll();
+}
+
+void AutoItemGenerator::ApplyUpgradesToGenerator() {
+    if (!upgradeController) return;
+    productionTime = upgradeController->GetProductionTime();
+    const auto* level = upgradeController->generatorLevelInfo();
+    if (generatorSprite && level && level->generatorSprite) generatorSprite->sprite = level->generatorSprite;
+    const bool isOpen = upgradeController->IsUnlocked();
+    if (unlocked) unlocked->SetActive(isOpen);
+    if (locked) locked->SetActive(!isOpen);
+}
+
+// Levels
+
+void AutoItemGenerator::OnUpdateEntities() {
+    StopProducing();
+    targetStorage->ClearGeneratedItems();
+    if (!upgradeController || !upgradeController->isJustUpgraded) ApplyUpgradesToGenerator();
+}
+
+void AutoItemGenerator::OnLevelStarted() {
+    if (autoStart && IsActiveAndEnabled()) StartProducing(true);
+}
+
+void AutoItemGenerator::OnGameClear() {
+    StopProducing();
+    targetStorage->ClearGeneratedItems();
+    PlayState("Idle");
+}
+
+// Producing
+
+void AutoItemGenerator::StartProducing(bool state) {
+    if (!state || generatorRunning || targetStorage->IsFull()) return;
+    generatorRunning = true;
+    production = StartRoutine(Produce());
+}
+
+Routine AutoItemGenerator::Produce() {
+    PlayState("Active");
+    co_await work.Run(animation, _performTimer, productionTime);
+    generatorRunning = false;
+    PlayState("Idle");
+    co_await NextFrame();
+    targetStorage->AddItem();  // which starts the next one
+}
+
+void AutoItemGenerator::StopProducing() {
+    production.Stop();
+    work.Stop();
+    generatorRunning = false;
+}
+
+// What is being made at that moment is lost; the next one begins when the storage changes.
+void AutoItemGenerator::ProduceAtOnce(int items) {
+    for (int i = 0; i < items && !targetStorage->IsFull(); i++) targetStorage->AddItem();
+    if (items > 0) StopProducing();
+    PlayState("Idle");
+}
+
+void AutoItemGenerator::InstantProduceAllItems() {
+    ProduceAtOnce(targetStorage->MaxCount() - targetStorage->Count());
+}
+
+void AutoItemGenerator::PlayState(const char* state) {
+    if (_animator) _animator->Play(state);
+}

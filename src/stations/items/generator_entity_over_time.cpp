@@ -1,0 +1,28 @@
+#include "stations/items/generator_entity_over_time.h"
+
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "stations/upgrades/upgradable_kind.h"
+#include "stations/upgrades/upgrade_controllers.h"
+
+REGISTER(GeneratorEntityOverTime);
+
+[[maybe_unused]] static const bool isUpgradable =
+    UpgradableKind::Add<GeneratorEntityOverTime, &GeneratorEntityOverTime::upgradeController, &GeneratorEntityOverTime::ApplyUpgradesToGenerator>(RevealOrder::TimedGenerators);
+
+void GeneratorEntityOverTime::Wake() {
+    PlayableEntityOverTime::Wake();
+    EventsController::Subscribe<Game_Clear, &GeneratorEntityOverTime::OnGameClear>(this);
+    EventsController::Subscribe<UpdateEntities, &GeneratorEntityOverTime::OnUpdateEntities>(this);
+}
+
+void GeneratorEntityOverTime::OnUpdateEntities() {
+    if (!upgradeController->isJustUpgraded) ApplyUpgradesToGenerator();
+}
+
+void GeneratorEntityOverTime::ApplyUpgradesToGenerator() {
+    const bool isOpen = upgradeController->IsUnlocked();
+    if (unlocked) unlocked->SetActive(isOpen);
+    if (locked) locked->SetActive(!isOpen);
+}

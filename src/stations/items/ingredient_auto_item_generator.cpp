@@ -1,0 +1,82 @@
+#include "stations/items/ingredient_auto_item_generator.h"
+
+#include "engine/core/register.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/trees/tree_task.h"
+#include "framework/services/object_pool.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/staff/employee.h"
+#include "stations/items/queueable_item_storage.h"
+#include "stations/upgrades/partly_upgrade_unlocker.h"
+#include "stations/upgrades/upgrade_controllers.h"
+#include "ui/tutorial/assistance_controller.h"
+
+REGISTER(IngredientAutoItemGenerator);
+
+void IngredientAutoItemGenerator::ApplyUpgradesToGenerator() {
+    ItemGenerator::ApplyUpgradesToGenerator();
+    const auto* level = upgradeController->generatorLevelInfo();
+    if (level && !upgradeController->grabItemUpgradeInfo) timeForOperation = level->ingredientForProductionConsumeTime;
+    productionTime = upgradeController->GetProductionTime();
+}
+
+bool IngredientAutoItemGenerator::OnStart(Employee& employee) {
+    if (!HasIngredient(employee)) return false;
+    PlayableEntityOverTime::OnStart(employee);
+    const QueueableItemStorage& storage = *queueableTargetItemStorage;
+    if (production.IsRunning() || (!storage.IsEndlessStorage && storage.IsFull())) {
+        if (const Assistance* hint = GetComponent<Assistance>()) hint->Show(&employee);
+        return false;
+    }
+    employee.UseItem(ingredientItemSpecifier, false);
+    onStart();
+    return true;
+}
+
+void IngredientAutoItemGenerator::OnEnd(Employee& employee, TaskStatus status) {
+    PlayableEntityOverTime::OnEnd(employee, status);
+    if (status != TaskStatus::Success) return;
+    StartProducing();
+    onDone();
+}
+
+void IngredientAutoItemGenerator::StartProducing() {
+    if (!production.IsRunning()) production = StartRoutine(Produce());
+}
+
+Routine IngredientAutoItemGenerator::Produce() {
+    PlayState(activeAnimationKey);
+    making.Start(_productionTimer, productionTime);
+    while (!making.IsOver()) {
+        co_await NextFrame();
+        making.Advance();
+    }
+    making.Stop();
+    co_await NextFrame();
+    queueableTargetItemStorage->AddItem();
+    PlayState(idleAnimationKey);
+}
+
+void IngredientAutoItemGenerator::StopProducing() {
+    production.Stop();
+    making.Stop();
+}
+
+void IngredientAutoItemGenerator::InstantProduceAllItems() {
+    if (production.IsRunning()) queueableTargetItemStorage->AddItem();
+    StopProducing();
+    PlayState("Idle");
+}
+
+void IngredientAutoItemGenerator::OnGameClear() {
+    IngredientItemGenerator::OnGameClear();
+    StopProducing();
+    queueableTargetItemStorage->ClearGeneratedItems();
+    PlayState(idleAnimationKey);
+}
+
+void IngredientAutoItemGenerator::PlayState(const std::string& state) {
+    if (_animator) _animator->Play(state);
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/core/callbacks.h"
+#include "gameplay/item_specifier.h"
+#include "stations/playable_entity.h"
+#include "stations/upgrades/upgrade_entity.h"
+
+class BaseUpgradeController;
+class Guest;
+class Picture;
+class Puppet;
+class SpriteRenderer;
+
+// Where one kind of item is put to use: a dirty room wants a cleaning kit.
+class ItemUser : public PlayableEntityOverTime {
+public:
+    bool isItemRemain = false;    // the item stays in the hands
+    bool disableOnStart = false;  // hidden when a level begins or ends
+    ItemSpecifier itemSpecifier;
+    Callbacks<> onStart, onDisable, onComplete;
+
+    void SetListeningGuest(Guest* guest);  // whose request waits for this
+
+    using PlayableEntityOverTime::OnEnd;
+    using PlayableEntityOverTime::OnStart;
+    bool OnStart(Employee& employee) override;
+    bool OnStart(Pet& pet) override;
+    void OnEnd(Employee& employee, TaskStatus status) override;
+    void OnEnd(Pet& pet, TaskStatus status) override;
+
+protected:
+    void Wake() override;
+    void Disabled() override;
+    void OnGameStart(const GameStartEvent& event) override;
+    virtual void OnGameClear() { HideIfWanted(); }
+    virtual void OnStartAnim() {}
+    virtual void OnEndAnim() {}
+
+private:
+    void HideIfWanted();
+    void TellGuest(const char* event);
+
+    Ref<Guest> _listeningGuest;
+
+    DESCRIBE(ItemUser, (PlayableEntityOverTime), (isItemRemain, disableOnStart, itemSpecifier, onStart, onDisable, onComplete, SetListeningGuest))
+};
+
+// One whose looks follow an upgrade.
+class UpgradableItemUser : public ItemUser {
+public:
+    UpgradeEntity upgradeEntity = UpgradeEntity::Generator;
+    Ref<SpriteRenderer> itemUserSprite;
+    Ref<BaseUpgradeController> upgradeController;
+    Ref<Puppet> skeletonAnimation;
+    std::string skinKey;  // "Grill" wears the skin Grill1 at first
+
+    void ApplyUpgradesToItemUser();
+    Picture* GetUpgradeSprite() const;
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void OnGameClear() override {}
+    void OnStartAnim() override { PlayLooped("Active"); }
+    void OnEndAnim() override { PlayLooped("Idle"); }
+
+private:
+    void OnUpdateEntities();
+    void PlayLooped(const char* animation);
+
+    DESCRIBE(UpgradableItemUser, (ItemUser), (upgradeEntity, itemUserSprite, upgradeController, skeletonAnimation, skinKey))
+};
