@@ -2,6 +2,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
+#include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"
 #include "events/events_controller.h"
@@ -12,12 +13,14 @@
 #include "framework/services/global_pool.h"
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/characters/guest_config.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "profile/boosters_node.h"
@@ -122,10 +125,11 @@ protected:
     HotelDayTest() {
         // The game's own data, and beside it the test's.
         const std::filesystem::path own = folder + "/data";
-        for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
-            const std::filesystem::path place = own / entry.path().lexically_relative("data");
-            if (entry.is_directory()) std::filesystem::create_directories(place);
-            else std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), place);
+        for (const auto& room : std::filesystem::directory_iterator("data")) {
+            if (!room.is_directory()) continue;
+            std::filesystem::create_directories(own / room.path().filename());
+            for (const auto& entry : std::filesystem::directory_iterator(room))
+                std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), own / room.path().filename() / entry.path().filename());
         }
         for (const auto& [path, text] : SmallHotel) {
             const std::string file = own.string() + "/" + path + ".json";
@@ -448,4 +452,50 @@ TEST_F(HotelDayTest, ARoomOfTheWishedColourPaysMore) {
         EXPECT_EQ(bonus.checkedIn, 1);
         EXPECT_FALSE(request->TryMoveIn(nullptr));
     }
+}
+
+TEST_F(HotelDayTest, SomeCleaningsPutATorchOut) {
+    StartLevel(1, 1);
+    AvailabilityTrigger& torch = SceneObject::Create("torch").AddComponent<AvailabilityTrigger>();
+    TreeVariables& level = GameSessionSetup::Instance()->Behavior()->Variables();
+    torch.OnCleaningComplete();  // a level without such a rule
+    EXPECT_TRUE(torch.GetTriggerState());
+    level.Set("CleaningsCount", 0);
+    level.Set("TorchesDisables", std::vector<bool>{false, true});
+    std::vector<bool> burns;
+    for (int i = 0; i < 3; i++) {
+        torch.SetTriggerState(true);
+        torch.OnCleaningComplete();
+        burns.push_back(torch.GetTriggerState());
+    }
+    EXPECT_THAT(burns, testing::ElementsAre(true, false, true));
+    EXPECT_EQ(level.Get<int>("CleaningsCount"), 3);
+
+    // Only one that is out can be lit.
+    Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+    EXPECT_FALSE(torch.OnStart(pellarin));
+    torch.SetTriggerState(false);
+    EXPECT_TRUE(torch.OnStart(pellarin));
+    torch.OnEnd(pellarin, TaskStatus::Success);
+    EXPECT_TRUE(torch.GetTriggerState());
+}
+
+TEST_F(HotelDayTest, EveryKindOfGuestAndRequestIsSound) {
+    StartLevel(1, 1);
+    for (const auto& file : std::filesystem::directory_iterator("data/guests")) {
+        GuestConfigBasic* kind = Assets::Load<GuestConfigBasic>("guests/" + file.path().stem().string());
+        ASSERT_TRUE(kind) << file.path();
+        const Guest& guest = kind->SpawnGuest({1, 1});
+        EXPECT_TRUE(guest.guestView && guest.transformAttacher && guest.obtainedItemPosition && guest.animator) << file.path();
+    }
+    Guest& guest = *GameSessionSetup::Instance()->GetAllGuests()[0]->GetComponent<Guest>();
+    for (const auto& file : std::filesystem::directory_iterator("data/requests")) {
+        RequestConfig* kind = RequestConfig::Find(file.path().stem().string());
+        ASSERT_TRUE(kind) << file.path();
+        const auto request = std::dynamic_pointer_cast<BehavioralRequest>(kind->CreateRequest(guest));
+        EXPECT_TRUE(request && request->externalBehavior) << file.path();
+    }
+    const LocationConfig* hotel = Assets::Load<LocationConfig>("locations/WestRoad");
+    ASSERT_TRUE(hotel);
+    EXPECT_TRUE(hotel->itemsConfig.contains("DrinkItem") && hotel->itemsConfig.contains("FoodItem"));
 }
