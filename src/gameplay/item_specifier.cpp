@@ -4,8 +4,7 @@
 
 #include "engine/core/register.h"
 #include "engine/draw/picture.h"
-#include "gameplay/characters/location_config.h"
-#include "profile/upgrades_node.h"
+#include "stations/upgrades/location_upgrades.h"
 
 REGISTER(ItemSpecifier);
 
@@ -15,8 +14,7 @@ namespace {
 Picture* PictureOfLevel(const ItemTypeData* row, const std::vector<Ref<Picture>>& pictures) {
     if (pictures.empty()) return nullptr;
     if (row->upgradeDependence == HotelUpgradeType::None) return pictures.front();
-    const UpgradeSaveToken* saved = UpgradesNode::GetDataForUpgrade(LocationConfig::Instance()->hotelName, row->upgradeDependence, row->numberInType);
-    return pictures[std::min<std::size_t>(saved ? saved->level : 0, pictures.size() - 1)];
+    return pictures[std::min<std::size_t>(SavedUpgradeLevel(row->upgradeDependence, row->numberInType), pictures.size() - 1)];
 }
 
 }  // namespace

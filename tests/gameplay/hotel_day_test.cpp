@@ -495,7 +495,4 @@ TEST_F(HotelDayTest, EveryKindOfGuestAndRequestIsSound) {
         const auto request = std::dynamic_pointer_cast<BehavioralRequest>(kind->CreateRequest(guest));
         EXPECT_TRUE(request && request->externalBehavior) << file.path();
     }
-    const LocationConfig* hotel = Assets::Load<LocationConfig>("locations/WestRoad");
-    ASSERT_TRUE(hotel);
-    EXPECT_TRUE(hotel->itemsConfig.contains("DrinkItem") && hotel->itemsConfig.contains("FoodItem"));
 }

@@ -7,15 +7,13 @@
 #include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/config/resource_config.h"
-#include "gameplay/characters/location_config.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/path_point.h"
 #include "profile/boosters_node.h"
-#include "profile/upgrades_node.h"
 #include "stations/reception_part.h"
-#include "stations/upgrades/hotel_upgrade.h"
+#include "stations/upgrades/location_upgrades.h"
 #include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(CheckInConfig);
@@ -88,13 +86,10 @@ void CheckInRequest::CalculatePatienceBonus() {
 
 void CheckInRequest::CalculateGoldBonus() {
     goldBonus = 0;
-    const LocationConfig* location = LocationConfig::Instance();
-    if (!location || !location->HotelUpgrades()) return;
     const int number = static_cast<int>(roomType);
-    const auto* rooms = dynamic_cast<const HotelServiceUpgrade*>(location->HotelUpgrades()->GetUpgradeConfigByType(HotelUpgradeType::GuestRoom, number));
+    const auto* rooms = dynamic_cast<const HotelServiceUpgrade*>(FindUpgrade(HotelUpgradeType::GuestRoom, number));
     if (!rooms) return;
-    const UpgradeSaveToken* saved = UpgradesNode::GetDataForUpgrade(location->hotelName, HotelUpgradeType::GuestRoom, number);
-    const int level = saved ? saved->level : 0;
+    const int level = SavedUpgradeLevel(HotelUpgradeType::GuestRoom, number);
     goldBonus = moveOut ? rooms->GetGoldCheckOut(level) : isWantedRoomColor ? rooms->GetGoldCheckInNeededColor(level) : rooms->GetGoldCheckIn(level);
     if (dynamic_cast<RegularGuest*>(guest.Get())) goldBonus *= 2;
     if (requestingRoomType == GuestRoomType::VIP && roomType == GuestRoomType::VIP && !guest->isVip) goldBonus *= 2;

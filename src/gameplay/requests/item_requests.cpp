@@ -13,10 +13,9 @@
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/staff/employee.h"
-#include "profile/upgrades_node.h"
 #include "stations/items/item.h"
 #include "stations/items/item_user_custom.h"
-#include "stations/upgrades/hotel_upgrade.h"
+#include "stations/upgrades/location_upgrades.h"
 #include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(ItemRequestConfig);
@@ -26,27 +25,11 @@ REGISTER(SelfGoItemRequestConfig);
 
 namespace {
 
-int SavedLevel(HotelUpgradeType type, int number) {
-    const LocationConfig* location = LocationConfig::Instance();
-    const UpgradeSaveToken* saved = location ? UpgradesNode::GetDataForUpgrade(location->hotelName, type, number) : nullptr;
-    return saved ? saved->level : 0;
-}
-
-// The location's first upgrade of that type, or none.
-template <class Upgrade>
-const Upgrade* FirstOfType(HotelUpgradeType type) {
-    const LocationConfig* location = LocationConfig::Instance();
-    if (!location || !location->HotelUpgrades()) return nullptr;
-    for (const Ref<HotelUpgradeBase>& upgrade : location->HotelUpgrades()->setOfUpgradesForHotel)
-        if (const auto* found = dynamic_cast<const Upgrade*>(upgrade.Get()); found && found->upgradeType == type) return found;
-    return nullptr;
-}
-
 // Regular customers aren't served in a room, but at a station of their own.
 const HotelServiceUpgrade* ServiceOf(const Guest& guest) {
     const auto* regular = dynamic_cast<const RegularGuest*>(&guest);
     if (!regular || regular->serviceDependency == HotelUpgradeType::None) return nullptr;
-    return FirstOfType<HotelServiceUpgrade>(regular->serviceDependency);
+    return FirstUpgradeOfType<HotelServiceUpgrade>(regular->serviceDependency);
 }
 
 SceneObject* ObjectAt(const std::string& pathPoint) {
@@ -150,18 +133,18 @@ void ItemRequest::CalculatePatienceBonus() {
     patienceBonus = 0;
     const GuestRoom* room = guest->GetGuestRoom();
     if (!room) {
-        if (const HotelServiceUpgrade* service = ServiceOf(*guest)) patienceBonus = service->GetPatienceTime(SavedLevel(service->upgradeType, 0));
+        if (const HotelServiceUpgrade* service = ServiceOf(*guest)) patienceBonus = service->GetPatienceTime(SavedUpgradeLevel(service->upgradeType, 0));
         return;
     }
     if (const ServiceUpgradeController* binding = room->upgradeController)
         if (const HotelServiceUpgrade* service = binding->ServiceInfo()) patienceBonus += service->GetPatienceTime(binding->Level());
     const ItemTypeData* row = itemSpecifier.TypeData();
     if (!row) return;
-    if (const auto* upgrade = FirstOfType<HotelItemUpgrade>(row->upgradeDependence))
-        patienceBonus += upgrade->GetPatienceTime(SavedLevel(row->upgradeDependence, row->numberInType));
+    if (const auto* upgrade = FirstUpgradeOfType<HotelItemUpgrade>(row->upgradeDependence))
+        patienceBonus += upgrade->GetPatienceTime(SavedUpgradeLevel(row->upgradeDependence, row->numberInType));
     if (!row->addGeneratorBonuses) return;
-    if (const auto* generator = FirstOfType<HotelGeneratorUpgrade>(row->upgradeOfGenerator))
-        patienceBonus += generator->GetPatienceTime(SavedLevel(row->upgradeOfGenerator, row->numberOfGenerator));
+    if (const auto* generator = FirstUpgradeOfType<HotelGeneratorUpgrade>(row->upgradeOfGenerator))
+        patienceBonus += generator->GetPatienceTime(SavedUpgradeLevel(row->upgradeOfGenerator, row->numberOfGenerator));
 }
 
 // By what was really brought.
@@ -175,13 +158,13 @@ void ItemRequest::CalculateGoldBonus() {
     if (binding->IsIngredient()) {
         if (dish) goldBonus += dish->GetGoldValue(binding->ItemLevel());
         if (generator) goldBonus += generator->GetLevel(level).GetItemAsIngredientBonus();
-        else if (const auto* own = FirstOfType<HotelItemUpgrade>(binding->upgradeType)) goldBonus += own->GetLevel(level).GetItemAsIngredientBonus();
+        else if (const auto* own = FirstUpgradeOfType<HotelItemUpgrade>(binding->upgradeType)) goldBonus += own->GetLevel(level).GetItemAsIngredientBonus();
     } else if (generator) {
         goldBonus = generator->GetLevel(level).GetLinkedItemGold();
     } else if (dish) {
         goldBonus = dish->GetGoldValue(level);
     }
-    if (const HotelServiceUpgrade* service = ServiceOf(*guest)) goldBonus += service->GetServiceGold(SavedLevel(service->upgradeType, 0));
+    if (const HotelServiceUpgrade* service = ServiceOf(*guest)) goldBonus += service->GetServiceGold(SavedUpgradeLevel(service->upgradeType, 0));
 }
 
 void ItemRequest::OnItemReceived(const ItemSpecifier&, Item* brought, Employee& employee) {
@@ -228,20 +211,20 @@ void ItemDispenseRequest::ShowArt(bool state) {
 }
 
 void ItemDispenseRequest::CalculateGoldBonus() {
-    const int level = SavedLevel(requestTypeUpgradeLink, 0);
+    const int level = SavedUpgradeLevel(requestTypeUpgradeLink, 0);
     if (upgradeEntity == UpgradeEntity::Generator) {
-        if (const auto* generator = FirstOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) goldBonus = generator->GetLevel(level).GetLinkedItemGold();
+        if (const auto* generator = FirstUpgradeOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) goldBonus = generator->GetLevel(level).GetLinkedItemGold();
     } else if (upgradeEntity == UpgradeEntity::Service) {
-        if (const auto* service = FirstOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) goldBonus = service->GetServiceGold(level);
+        if (const auto* service = FirstUpgradeOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) goldBonus = service->GetServiceGold(level);
     }
 }
 
 void ItemDispenseRequest::CalculatePatienceBonus() {
-    const int level = SavedLevel(requestTypeUpgradeLink, 0);
+    const int level = SavedUpgradeLevel(requestTypeUpgradeLink, 0);
     if (upgradeEntity == UpgradeEntity::Generator) {
-        if (const auto* generator = FirstOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) patienceBonus = generator->GetPatienceTime(level);
+        if (const auto* generator = FirstUpgradeOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) patienceBonus = generator->GetPatienceTime(level);
     } else if (upgradeEntity == UpgradeEntity::Service) {
-        if (const auto* service = FirstOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) patienceBonus = service->GetPatienceTime(level);
+        if (const auto* service = FirstUpgradeOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) patienceBonus = service->GetPatienceTime(level);
     }
 }
 
