@@ -8,20 +8,25 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/collider.h"
-#include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/guest_room.h"
 
 REGISTER(RoomUpgradeController);
 REGISTER(ReceptionUpgradeController);
 
+const std::vector<DoorSpriteSet>& RoomUpgradeController::Doors() const {
+    static const std::vector<DoorSpriteSet> none;
+    if (!doorSpriteSets.empty()) return doorSpriteSets;
+    const auto& colours = LocationConfig::Instance()->roomsConfig;
+    const auto colour = colours.find(guestRoom->type);
+    if (colour == colours.end()) return none;
+    return guestRoom->roomCapacity == GuestRoomCapacity::Couple ? colour->second.coupleDoorSpriteSets : colour->second.doorSpriteSets;
+}
+
 void RoomUpgradeController::ApplyVisualUpgrades() {
     for (std::size_t i = 0; i < roomNumbersSet.size(); i++) roomNumbersSet[i]->SetActive(static_cast<int>(i) == Level());
-    const LocationConfig* location = LocationConfig::Instance();
-    const auto doors = location->roomsConfig.find(guestRoom->type);
-    if (doors == location->roomsConfig.end()) return;
-    const auto& sets = guestRoom->roomCapacity == GuestRoomCapacity::Couple ? doors->second.coupleDoorSpriteSets : doors->second.doorSpriteSets;
-    if (sets.empty()) return;
-    const DoorSpriteSet& look = sets[std::min<std::size_t>(Level(), sets.size() - 1)];
+    const std::vector<DoorSpriteSet>& doors = Doors();
+    if (doors.empty()) return;
+    const DoorSpriteSet& look = doors[std::min<std::size_t>(Level(), doors.size() - 1)];
     if (doorOpened) doorOpened->sprite = look.openedDoor;
     if (doorClosed) doorClosed->sprite = look.closedDoor;
     if (doorFrame && look.doorFrame) doorFrame->sprite = look.doorFrame;

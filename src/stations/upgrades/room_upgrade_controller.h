@@ -1,5 +1,6 @@
 #pragma once
 
+#include "gameplay/characters/location_config.h"
 #include "stations/upgrades/upgrade_controllers.h"
 
 class GuestRoom;
@@ -13,10 +14,14 @@ public:
     Ref<SpriteRenderer> doorOpened, doorClosed, doorFrame;
     std::vector<Ref<SceneObject>> roomNumbersSet;  // by level
     Ref<SpriteMask> cleanEffectMask;
+    std::vector<DoorSpriteSet> doorSpriteSets;  // its own doors by level, instead of those of its colour
 
     void ApplyVisualUpgrades() override;
 
-    DESCRIBE(RoomUpgradeController, (ServiceUpgradeController), (guestRoom, doorOpened, doorClosed, doorFrame, roomNumbersSet, cleanEffectMask))
+private:
+    const std::vector<DoorSpriteSet>& Doors() const;
+
+    DESCRIBE(RoomUpgradeController, (ServiceUpgradeController), (guestRoom, doorOpened, doorClosed, doorFrame, roomNumbersSet, cleanEffectMask, doorSpriteSets))
 };
 
 // Of the reception desk, which has a front and a back for each level. The last ones serve all higher levels.
