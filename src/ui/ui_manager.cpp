@@ -54,6 +54,10 @@ RectTransform* UIManager::CurrentCanvasParent() {
 
 bool UIManager::CanOpen(const Type& window) {
     if (Application::IsQuitting() || !Instance()) return false;
+    if (&window == &TypeOf<BaseWindow>()) {  // its class is a mere name so far
+        Log::Info<UIManager>("a window that isn't built yet doesn't open");
+        return false;
+    }
     Log::Info<UIManager>("ShowWindowDirect: " + window.name);
     return true;
 }
