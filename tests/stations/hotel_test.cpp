@@ -1,23 +1,220 @@
-// The first hotel, played as the player gets it.
+// The first hotel, as the player gets it: its own scene, levels, trees and numbers.
 
+#include "engine/draw/camera.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/ui/input.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/room_picker.h"
+#include "gameplay/requests/check_in_request.h"
+#include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
+#include "profile/upgrades_node.h"
 #include "stations/hotel_player.h"
+#include "stations/items/auto_item_generator.h"
+#include "stations/items/item_storage.h"
+#include "stations/reception_desk_controller.h"
+#include "stations/reception_part.h"
+#include "stations/upgrades/upgrade_controllers.h"
+#include "world.h"
 
 class HotelTest : public WorldTest {
 protected:
+    // Six guests come, who wish for seven drinks.
+    HotelTest() { HotelPlayer::Open(4); }
+
+    static bool IsPlaying() { return GameSessionController::Instance()->IsPlaying(); }
     static void Play(double seconds) {
-        for (double time = 0; time < seconds && GameSessionController::Instance()->IsPlaying(); time += 0.5) {
+        for (double time = 0; time < seconds && IsPlaying(); time += 0.5) {
             HotelPlayer::Look();
             Run(0.5);
         }
     }
+    template <class Condition>
+    static void Until(Condition condition, double seconds = 60) {
+        for (double time = 0; time < seconds && !condition(); time += 0.1) Run(0.1);
+        if (!condition()) throw std::runtime_error("waited in vain");
+    }
+
+    template <class T>
+    static T& At(const char* name) { return *Scenes::FindObject(name)->GetComponentInChildren<T>(true); }
+    static ReceptionPart& CheckIn() { return At<ReceptionPart>("checkIn"); }
+    static ReceptionPart& CheckOut() { return At<ReceptionPart>("checkOut"); }
+    static std::vector<GuestRoom*> Rooms() { return Scenes::FindAllInScene<GuestRoom>(); }
+    static bool IsRoomChoiceLit() { return !Scenes::FindAllInScene<RoomPicker>(false).empty(); }
+    static const EmployeeTasks& PellarinTasks() { return *EmployeeTasks::GetInstance(HotelPosition::Pellarin); }
+
+    // Someone stands in line, and the desk asks for a room.
+    static Guest& AskForRoom() {
+        Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+        Guest& guest = *HotelPlayer::WaitingAt(CheckIn());
+        CheckIn().OnMouseTapBehavior(true);
+        Until(IsRoomChoiceLit);
+        return guest;
+    }
+
+    int HintsFor(const std::string& hint) const {
+        return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const std::string& line) { return line.find("Hint: " + hint) != std::string::npos; }));
+    }
+
+    struct Counter : Tracked {
+        int cleaned = 0;
+        Counter() { EventsController::Subscribe<&Counter::OnDirty>(this); }
+        void OnDirty(const DirtyRoomsCountChangedEvent& event) { cleaned += event.dirtyRoomsCountChangedValue < 0; }
+    } counter;
 };
 
 TEST_F(HotelTest, SixGuestsAreServedByStaffThatWalk) {
-    HotelPlayer::Open(4);
     HotelPlayer::StartLevel();
-    Run(1.5);
+    Run(1.2);
     Play(300);
     EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 6);
+    EXPECT_TRUE(GoalsConfigManager::LevelMainGoal->IsGoalComplete());
+    EXPECT_GE(counter.cleaned, 2);  // four rooms were enough
+
+    for (const GuestRoom* room : Rooms()) EXPECT_FALSE(room->CurrentGuest());
+    for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
+    for (const HotelPosition role : {HotelPosition::Pellarin, HotelPosition::Hostess}) EXPECT_TRUE(EmployeeTasks::GetInstance(role)->NoAnyTasks());
+    EXPECT_FALSE(IsRoomChoiceLit());
+}
+
+TEST_F(HotelTest, EachTapIsATask) {
+    HotelPlayer::StartLevel();
+    PlayableEntity& drinks = At<ItemStorage>("drinks");
+    const Vec2 onScreen = View::Main().WorldToScreen(drinks.Object().Position() + Vec2{0, 1.5f});
+    const auto tap = [&] {
+        Input::TouchBegins(0, onScreen);
+        RunFrame();
+        Input::TouchEnds(0);
+        RunFrame();
+    };
+    tap();
+    EXPECT_TRUE(PellarinTasks().NoAnyTasks());  // upgrades are being shown
+    Run(1.2);
+    Employee::Find(HotelPosition::Pellarin)->LogicBehavior()->Stop();
+    tap();
+    tap();
+    EXPECT_EQ(PellarinTasks().TasksAmount(), 2);
+
+    // The same finger comes again through a bubble over the station.
+    drinks.OnMouseTapBehavior(true);
+    EXPECT_EQ(PellarinTasks().TasksAmount(), 2);
+    Run(0.2);
+    drinks.OnMouseTapBehavior(true);
+    EXPECT_EQ(PellarinTasks().TasksAmount(), 3);
+}
+
+TEST_F(HotelTest, ARoomOfTheWishedColourPaysMore) {
+    HotelPlayer::StartLevel();
+    Rooms()[1]->type = GuestRoomType::Blue;
+    for (const int chosen : {1, 2}) {
+        Guest& guest = AskForRoom();
+        const auto request = std::static_pointer_cast<CheckInRequest>(guest.request);
+        request->requestingRoomType = GuestRoomType::Blue;
+        Rooms()[chosen]->roomPicker->OnMouseTapBehavior();
+        Until([&] { return request->requestBonus.has_value(); });
+        EXPECT_EQ(guest.GetGuestRoom(), Rooms()[chosen]);
+        EXPECT_EQ(request->requestBonus->checkedIn, 1);
+        EXPECT_EQ(request->requestBonus->roomColorBonus, chosen == 1 ? 1 : 0);
+        EXPECT_FALSE(IsRoomChoiceLit());
+    }
+}
+
+TEST_F(HotelTest, WithoutAFreeRoomNobodyMovesIn) {
+    HotelPlayer::StartLevel();
+    for (GuestRoom* room : Rooms()) room->LockDoor(true);
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    const ReceptionDeskController& desk = At<ReceptionDeskController>("desk");
+    for (int i = 0; i < 3; i++) {
+        CheckIn().OnMouseTapBehavior(true);
+        Until([&] { return !desk.inProcess; }, 5);
+    }
+    EXPECT_EQ(HintsFor("no-rooms"), 1);
+    EXPECT_FALSE(IsRoomChoiceLit());
+    Rooms()[3]->LockDoor(false);
+    AskForRoom();
+    EXPECT_TRUE(Rooms()[3]->roomPicker->IsAvailable());
+    EXPECT_FALSE(Rooms()[0]->roomPicker->IsAvailable());
+}
+
+TEST_F(HotelTest, GuestsPayWhileAnotherRoomIsBeingChosen) {
+    HotelPlayer::StartLevel();
+    AskForRoom();
+    HotelPlayer::PickRoom();
+    Until([] {
+        HotelPlayer::FindWorkFor(*Employee::Find(HotelPosition::Pellarin));
+        return HotelPlayer::WaitingAt(CheckOut()) && HotelPlayer::WaitingAt(CheckIn());
+    });
+    const Guest& leaving = *HotelPlayer::WaitingAt(CheckOut());
+    AskForRoom();
+    CheckOut().OnMouseTapBehavior(true);
+    Run(0.1);
+    EXPECT_EQ(leaving.request->CurrentState(), RequestState::Finished);
+    EXPECT_TRUE(IsRoomChoiceLit());
+    EXPECT_TRUE(At<ReceptionDeskController>("desk").inProcess);
+    HotelPlayer::PickRoom();
+    Run(0.1);
+    EXPECT_FALSE(At<ReceptionDeskController>("desk").inProcess);
+}
+
+TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
+    const AutoItemGenerator& machine = At<AutoItemGenerator>("drinks");
+    const GeneratorUpgradeController& binding = At<GeneratorUpgradeController>("drinks");
+    const SceneObject& room = Rooms()[0]->Object();
+    const auto looks = [&] { return machine.generatorSprite->sprite->Name(); };
+    EXPECT_EQ(machine.productionTime, 7);
+
+    for (const HotelUpgradeType type : {HotelUpgradeType::DrinkGenerator, HotelUpgradeType::GuestRoom})
+        UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, type, 0)->level = 1;
+    Run(1);
+    EXPECT_EQ(binding.Level(), 0);
+
+    HotelPlayer::StartLevel();
+    EXPECT_TRUE(binding.isJustUpgraded);
+    EXPECT_EQ(binding.GetProductionTime(), 6);
+    EXPECT_EQ(machine.productionTime, 7);
+    EXPECT_EQ(looks(), "drinks_1");
+    EXPECT_TRUE(room.Child("level 1")->IsActive());
+    Run(0.6);
+    EXPECT_EQ(machine.productionTime, 6);
+    EXPECT_EQ(looks(), "drinks_2");
+    EXPECT_TRUE(room.Child("level 1")->IsActive());
+    Run(1);
+    EXPECT_TRUE(room.Child("level 2")->IsActive());
+    EXPECT_FALSE(CheckIn().isInteractable);
+    Run(0.5);
+    EXPECT_TRUE(CheckIn().isInteractable);
+
+    // The next level has nothing new to show.
+    EventsController::Fire(GameForceQuitEvent{});
+    HotelPlayer::StartLevel();
+    EXPECT_FALSE(binding.isJustUpgraded);
+    Run(1.1);
+    EXPECT_TRUE(CheckIn().isInteractable);
+}
+
+TEST_F(HotelTest, NothingOfALevelReachesIntoTheNext) {
+    for (const double moment : {4.0, 9.5, 13.0, 17.5, 23.0, 31.0, 40.0}) {
+        HotelPlayer::StartLevel();
+        Run(1.2);
+        Play(moment);
+        EventsController::Fire(GameForceQuitEvent{});
+        EXPECT_FALSE(IsRoomChoiceLit());
+        Run(0.3);
+    }
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    for (const PlayableEntity* station : Scenes::FindAllInScene<PlayableEntity>()) EXPECT_FALSE(station->inProcess) << station->Object().Path();
+    EXPECT_EQ(Employee::Find(HotelPosition::Pellarin)->HowManyItems(), 0);
+    Play(300);
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 6);
+    EXPECT_TRUE(GoalsConfigManager::LevelMainGoal->IsGoalComplete());
 }

@@ -360,6 +360,9 @@ void Templates::Forget() {
     Originals().clear();
 }
 
+// They refer to assets, which are forgotten as well.
+[[maybe_unused]] static const bool resets = Frame::OnReset(Templates::Forget);
+
 SceneObject& Instantiate(const std::string& path, SceneObject* parent, std::optional<Vec2> worldPosition) {
     return Instantiate(Templates::Original(path), parent, worldPosition);
 }

@@ -21,7 +21,6 @@ void AutoItemGenerator::Wake() {
     EventsController::Subscribe<UpdateEntities, &AutoItemGenerator::OnUpdateEntities>(this);
     EventsController::Subscribe<SessionStartedEvent, &AutoItemGenerator::OnLevelStarted>(this);
     EventsController::Subscribe<Game_Clear, &AutoItemGenerator::OnGameClear>(this);
-    ApplyUpgradesToGenerator();
 }
 
 void AutoItemGenerator::Enabled() {

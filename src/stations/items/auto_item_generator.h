@@ -28,6 +28,7 @@ public:
 
 protected:
     void Wake() override;
+    void Start() override { ApplyUpgradesToGenerator(); }
     void Enabled() override;
     void Disabled() override;
 

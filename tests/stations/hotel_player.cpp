@@ -1,0 +1,75 @@
+#include "stations/hotel_player.h"
+
+#include "engine/core/frame.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/room_picker.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/staff/employee.h"
+#include "profile/progress_node.h"
+#include "stations/items/item_generator.h"
+#include "stations/items/item_storage.h"
+#include "stations/items/item_user_custom.h"
+#include "stations/reception_part.h"
+
+void HotelPlayer::Open(int level) {
+    GameProgressStats& progress = ProgressNode::GameProgressStats();
+    progress.LocationTotalLevel = progress.LevelInChapter = level - 1;
+    Scenes::Load("Hotel_01");
+    while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
+}
+
+void HotelPlayer::StartLevel() {
+    EventsController::Fire(PreGameStartEvent{});
+    EventsController::Fire(GameStartEvent{});
+    EventsController::Fire(UpdateEntities{});
+    GameSessionController::Instance()->BeginLevel();
+}
+
+void HotelPlayer::Look() {
+    for (ReceptionPart* part : Scenes::FindAllInScene<ReceptionPart>()) ServeLine(*part);
+    PickRoom();
+    FindWorkFor(*Employee::Find(HotelPosition::Pellarin));
+}
+
+bool HotelPlayer::CanBeServed(const Guest& guest) {
+    return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked();
+}
+
+Guest* HotelPlayer::WaitingAt(const ReceptionPart& part) {
+    return part.guestsQueue->GetFirstInQueue(CanBeServed);
+}
+
+void HotelPlayer::ServeLine(ReceptionPart& part) {
+    const Guest* guest = WaitingAt(part);
+    if (!guest) return;
+    bool hasRoom = !part.IsMoveInReceprion();
+    for (const GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) hasRoom |= room->IsRoomAvailable(guest, nullptr);
+    if (hasRoom) part.OnMouseTapBehavior(true);
+}
+
+void HotelPlayer::PickRoom() {
+    for (RoomPicker* picker : Scenes::FindAllInScene<RoomPicker>(false))
+        if (picker->IsAvailable()) return picker->OnMouseTapBehavior();
+}
+
+// First what he has in his hands, then what somebody wishes, then the rooms.
+void HotelPlayer::FindWorkFor(Employee& pellarin) {
+    if (pellarin.HaveAnyTask()) return;
+    const std::vector<ItemUserCustom*> wishes = Scenes::FindAllInScene<ItemUserCustom>(false);
+    for (ItemUserCustom* wish : wishes)
+        if (pellarin.HaveAnyItem(wish->itemsTypeMap.front().item)) return wish->Invoke();
+    const std::vector<GuestRoom*> rooms = Scenes::FindAllInScene<GuestRoom>();
+    for (GuestRoom* room : rooms)
+        if (!room->IsClean() && pellarin.HaveAnyItem(ItemSpecifier("CleaningKit"))) return room->dirtyRoomUser->Invoke();
+    for (const ItemUserCustom* wish : wishes)
+        for (ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
+            if (storage->itemSpecifier == wish->itemsTypeMap.front().item && storage->Count() > 0) return storage->Invoke();
+    for (GuestRoom* room : rooms)
+        if (!room->IsClean()) return Scenes::FindFirstInScene<ItemGenerator>()->Invoke();
+}
