@@ -58,6 +58,7 @@ public:
 
     static bool IsInsideEvent() { return false; }
     static bool IsEventRewardTime() { return false; }
+    static bool IsLevelsEndedInEvent() { return false; }
     static bool CanShowEventCompleteWindow() { return false; }
     static GameEventSaveToken* CurrentGameEventData();
     static GameEventSaveToken* LastGameEventData();

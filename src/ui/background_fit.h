@@ -1,10 +1,9 @@
 #pragma once
 
-#include "engine/draw/camera.h"
 #include "engine/ui/layout_group.h"
+#include "ui/screen_shape.h"
 
 // Full-screen pictures are made for wide screens; narrow ones show their middle.
 inline void FitBackground(AspectRatioFitter& fitter) {
-    const Vec2 screen = View::Interface().Area().Size();
-    fitter.aspectRatio = screen.x / screen.y < 1.5f ? 1.34f : 2;
+    fitter.aspectRatio = IsNarrowScreen() ? 1.34f : 2;
 }

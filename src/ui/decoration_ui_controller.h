@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include "ui/base_ui_controller.h"
 
 // The screen on which the player decorates a hotel. It doesn't exist yet, so Instance is none.
-class DecorationUIController : public Component {
+class DecorationUIController : public BaseUIController {
 public:
     static DecorationUIController* Instance() { return nullptr; }
 

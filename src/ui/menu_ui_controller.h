@@ -2,13 +2,13 @@
 
 #include <string>
 
-#include "engine/core/component.h"
 #include "engine/core/geometry.h"
 #include "framework/shared/resource_type.h"
+#include "ui/base_ui_controller.h"
 #include "ui/tutorial/dynamic_tutor_activation.h"
 
 // The menu of a hotel: lives, currencies, the play button and all others. It doesn't exist yet, so Instance is none.
-class MenuUIController : public Component {
+class MenuUIController : public BaseUIController {
 public:
     static MenuUIController* Instance() { return nullptr; }
 

@@ -17,6 +17,7 @@
 #include "stations/items/item_user_custom.h"
 #include "stations/upgrades/location_upgrades.h"
 #include "stations/upgrades/upgrade_controllers.h"
+#include "ui/hud/custom_bubble.h"
 
 REGISTER(ItemRequestConfig);
 REGISTER(ItemRequestVariantConfig);
@@ -252,6 +253,8 @@ void ItemDispenseRequest::OnEnd() {
 PlayableEntity* SelfGoItemRequest::PlayableEntity() const {
     return playableEntity ? playableEntity->GetComponent<::PlayableEntity>() : nullptr;
 }
+
+std::optional<CustomBubble> SelfGoItemRequest::SpecialBubble() const { return CustomBubble::None; }
 
 void SelfGoItemRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     BehavioralRequest::InitBehavior(tree, overrideEmployee);

@@ -130,6 +130,7 @@ public:
 
     void InitBehavior(BehaviorTree& tree, bool overrideEmployee) override;
     ::PlayableEntity* PlayableEntity() const override;
+    std::optional<CustomBubble> SpecialBubble() const override;
     void Update(float dt) override;
     float GetRemainingTime() const override;
 };

@@ -10,6 +10,7 @@
 #include "gameplay/requests/request_setup.h"
 
 class BehaviorTree;
+enum class CustomBubble;
 class Guest;
 class Personality;
 class PlayableEntity;
@@ -65,6 +66,7 @@ public:
     HotelPosition GetBubbleRole() const;
 
     virtual Picture* Icon() const;
+    virtual std::optional<CustomBubble> SpecialBubble() const { return std::nullopt; }  // its look, where that doesn't show patience
     virtual ::PlayableEntity* PlayableEntity() const { return nullptr; }  // the station that serves it
     virtual RequestBonus GetRequestBonuses() { return {}; }
     virtual void Update(float dt);

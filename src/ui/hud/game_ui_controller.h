@@ -2,24 +2,55 @@
 
 #include <map>
 
-#include "engine/core/component.h"
 #include "gameplay/hotel_position.h"
+#include "ui/base_ui_controller.h"
 
 class Camera;
+class CameraAnimationController;
+class GoalCounterBar;
+class HorizontalLayoutGroup;
 class ObjectPool;
+class StageSpritesView;
+struct EscapeButtonClicked;
 
-// What lies over a running level: counters, bubbles, boosters. It doesn't exist yet, so Instance is none.
-class GameUIController : public Component {
+// The screen of a running level: its goal, its counters, and the pools of the bubbles over the hotel. Brings the player
+// from the menu into the level and back.
+class GameUIController : public BaseUIController {
 public:
-    static GameUIController* Instance() { return nullptr; }
+    static GameUIController* Instance();
 
-    Ref<Camera> interfaceCameraRef;
+    Ref<GoalCounterBar> goalCounterBar;
     std::map<HotelPosition, Ref<ObjectPool>> bubbles;  // of requests, by the role that serves them
     Ref<ObjectPool> serviceBubbles, ActionBubbles;
 
-    Camera* GetMainCamera() const { return nullptr; }  // the scene's
+    Camera* GetMainCamera() const;  // of the hotel
 
-    void StartLevelAnimation() {}  // from the menu into the level, which then begins
-    void EndLevelAnimation() {}    // and back
-    void BlockInterface(bool) {}
+    void StartLevelAnimation() { LevelAnimFromMenuToGame(true); }  // the level begins at its end
+    void LevelAnimFromMenuToGame(bool beginLevelAtEnd);
+    void EndLevelAnimation();
+    void BlockInterface(bool state);
+    void OnPauseClicked();
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void ApplicationPaused(bool paused) override;
+
+private:
+    void LevelAnimFromGameToMenu();
+    void FindStage();
+    void OnEscape(const EscapeButtonClicked& event);
+    bool CanPause() const;
+    void OnLevelReached();
+    void OnMenuShown();
+    void OnMenuReached();
+
+    Ref<StageSpritesView> _stageSprites;                        // found if the scene leaves them out
+    Ref<CameraAnimationController> _cameraAnimationController;
+    Ref<SceneObject> _interfaceBlocker;
+    Ref<HorizontalLayoutGroup> _goalsLayout, _boostersLayout;
+
+    DESCRIBE(GameUIController, (BaseUIController), (goalCounterBar, bubbles, serviceBubbles, ActionBubbles, _stageSprites, _cameraAnimationController,
+                                                    _interfaceBlocker, _goalsLayout, _boostersLayout, StartLevelAnimation, LevelAnimFromMenuToGame,
+                                                    EndLevelAnimation, BlockInterface, OnPauseClicked))
 };

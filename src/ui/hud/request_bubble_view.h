@@ -2,31 +2,48 @@
 
 #include <memory>
 
-#include "engine/core/component.h"
+#include "ui/hud/bubble_view.h"
+#include "ui/hud/custom_bubble.h"
 
-class Picture;
+class PlayableEntity;
 class Request;
+struct PetAbilityUseEvent;
 
-// How a bubble looks that shows no request's patience.
-enum class CustomBubble { None, ServiceRequest, OrangeBubble, TurquoiseBubble, PinkBubble, YellowBubble };
-DESCRIBE_ENUM(CustomBubble, None, ServiceRequest, OrangeBubble, TurquoiseBubble, PinkBubble, YellowBubble)
-
-// The bubble in which a character says what it wishes, and how long it will still wait.
-class RequestBubbleView : public Component {
+// What a guest wishes, and how long it will still wait: green, yellow, red, blinking before the end. Stations show
+// notices in the same bubble.
+class RequestBubbleView : public BubbleView {
 public:
+    static constexpr float blinkConstTime = 3;  // seconds before the end
+
+    bool ignoreRequestEntity = false;     // taps go to PlayableEntity even while a request has its own station
+    Ref<::PlayableEntity> PlayableEntity;  // what is tapped where no request decides it
+
     void ShowBubble(std::shared_ptr<Request> request);
-    void ShowBubbleCustom(SceneObject* position, Picture* image, CustomBubble style);
+    void ShowBubbleCustom(SceneObject* position, Picture* image, CustomBubble customBubble);
     void HideBubble();
+    void ClearData();
     void IsOnRight(bool state) { _isLookingOnRight = state; }
-    void UpdateCanvasState(bool state) { _isInteractable = state; }
-    void BubbleImagesVisibility(bool isVisible);
+
+    void OnBubbleButtonPressed() override;
+    void OnMouseTapBehavior();
+    void ApplyRequestBonusVisual();  // by the animation of its end: the rewards fly
 
     const std::shared_ptr<Request>& GetRequest() const { return _request; }
 
-private:
-    std::shared_ptr<Request> _request;
-    bool _isLookingOnRight = true;
-    bool _isInteractable = true;
+protected:
+    void Wake() override;
+    void Update() override;
+    void Disabled() override;
 
-    DESCRIBE(RequestBubbleView, (Component), (HideBubble))
+private:
+    void RequestUpdated(Request& request);
+    void OnRequestTimeChanged(Request& request);
+    void OnPetAbility(const PetAbilityUseEvent& event);
+    ::PlayableEntity* Target() const;
+
+    std::shared_ptr<Request> _request;
+    Ref<BubbleReference> specialBubble;  // while a cat calms the guest
+    bool _isLookingOnRight = true;
+
+    DESCRIBE(RequestBubbleView, (BubbleView), (specialBubble, HideBubble, OnMouseTapBehavior, ApplyRequestBonusVisual))
 };

@@ -1,0 +1,116 @@
+#include "ui/hud/game_ui_controller.h"
+
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/core/scenes.h"
+#include "engine/draw/camera.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout_group.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "events/records/window_events.h"
+#include "framework/services/object_pool.h"
+#include "framework/session/game_session_controller.h"
+#include "ui/decoration_ui_controller.h"
+#include "ui/game_pause_window.h"
+#include "ui/hud/goal_counter_bar.h"
+#include "ui/hud/level_goals_start_info.h"
+#include "ui/hud/stage_sprites_view.h"
+#include "ui/menu/camera_animation_controller.h"
+#include "ui/menu_ui_controller.h"
+#include "ui/screen_shape.h"
+#include "ui/tutorial/tutorial_window.h"
+#include "ui/ui_manager.h"
+
+REGISTER(GameUIController);
+
+namespace {
+
+constexpr const char* WayInId = "GameStart";
+constexpr float FadeTime = 0.5f;  // seconds
+
+Ref<GameUIController> instance;
+
+}  // namespace
+
+GameUIController* GameUIController::Instance() { return instance; }
+
+void GameUIController::Wake() {
+    if (!instance) instance = this;
+}
+
+void GameUIController::Start() {
+    FindStage();
+    if (!IsNarrowScreen()) return;
+    if (_boostersLayout) _boostersLayout->childAlignment = TextAnchor::UpperCenter;
+    if (_goalsLayout) _goalsLayout->padding.left = -45, _goalsLayout->padding.top = 233;
+}
+
+Camera* GameUIController::GetMainCamera() const { return Camera::Main(); }
+
+void GameUIController::FindStage() {
+    if (!_cameraAnimationController) _cameraAnimationController = Scenes::FindFirstInScene<CameraAnimationController>();
+    if (!_stageSprites) _stageSprites = Scenes::FindFirstInScene<StageSpritesView>();
+}
+
+void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
+    if (GameSessionController* session = GameSessionController::Instance()) session->IsLevelStarted = true;
+    FindStage();
+    Sequence way;
+    if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromMenuToGame());
+    if (MenuUIController* menu = MenuUIController::Instance()) way.Join(menu->HideMenu(FadeTime));
+    way.Join(ShowMenu(FadeTime));
+    if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(false, FadeTime));
+    if (DecorationUIController* decoration = DecorationUIController::Instance()) decoration->SetInteractable(false);
+    if (beginLevelAtEnd) {
+        if (LevelGoalsStartInfo* goals = Scenes::FindFirstInScene<LevelGoalsStartInfo>()) way.Append(goals->StartObjectives());
+        way.AppendCall(Bind<&GameUIController::OnLevelReached>(this));
+        EventsController::Subscribe<&GameUIController::OnEscape>(this);
+    }
+    way.InGameTime().Id(WayInId).Play();
+}
+
+void GameUIController::OnLevelReached() {
+    if (GameSessionController* session = GameSessionController::Instance()) session->BeginLevel();
+}
+
+void GameUIController::EndLevelAnimation() {
+    Tween::KillAll(WayInId);
+    LevelAnimFromGameToMenu();
+}
+
+void GameUIController::LevelAnimFromGameToMenu() {
+    FindStage();
+    Sequence way;
+    if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromGameToMenu());
+    if (MenuUIController* menu = MenuUIController::Instance()) way.Join(menu->ShowMenu(FadeTime));
+    way.Join(HideMenu(FadeTime));
+    if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(true, FadeTime));
+    way.AppendCall(Bind<&GameUIController::OnMenuShown>(this));
+    way.InGameTime().OnComplete(Bind<&GameUIController::OnMenuReached>(this)).Play();
+    EventsController::Unsubscribe<&GameUIController::OnEscape>(this);
+}
+
+void GameUIController::OnMenuShown() { EventsController::Fire(SceneLoadedEvent{}); }
+
+void GameUIController::OnMenuReached() {
+    if (GameSessionController* session = GameSessionController::Instance()) session->IsLevelStarted = false;
+    EventsController::Fire(AfterSceneLoadedEvent{});
+}
+
+void GameUIController::BlockInterface(bool state) { _interfaceBlocker->SetActive(state); }
+void GameUIController::OnPauseClicked() { UIManager::Show<GamePauseWindow>(); }
+
+bool GameUIController::CanPause() const {
+    const GameSessionController* session = GameSessionController::Instance();
+    return session && session->IsPlaying() && !TutorialWindow::IsActive() && !_interfaceBlocker->IsActiveSelf() && !UIManager::IsAnyWindowOpened();
+}
+
+void GameUIController::OnEscape(const EscapeButtonClicked&) {
+    if (CanPause()) OnPauseClicked();
+}
+
+void GameUIController::ApplicationPaused(bool paused) {
+    if (paused && CanPause()) OnPauseClicked();
+}

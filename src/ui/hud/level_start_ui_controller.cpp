@@ -1,0 +1,160 @@
+#include "ui/hud/level_start_ui_controller.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "events/records/meta_events.h"
+#include "events/records/window_events.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_mediator.h"
+#include "profile/game_events_node.h"
+#include "profile/lives_node.h"
+#include "profile/progress_node.h"
+#include "ui/cross_promo_window.h"
+#include "ui/extra_game_window.h"
+#include "ui/hud/level_start_window.h"
+#include "ui/no_levels_window.h"
+#include "ui/ui_manager.h"
+
+REGISTER(LevelStartUIController);
+
+void LevelStartUIController::BeginLevel() {
+    EventsController::Fire(PreGameStartEvent{});
+    EventsController::Fire(GameStartEvent{GameSessionMediator::CurrentSessionType});
+    EventsController::Fire(UpdateEntities{});
+}
+
+int LevelStartUIController::LevelNumber(const GameProgressStats& progress) {
+    return LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(progress) + 1;
+}
+
+void LevelStartUIController::ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, bool mayShow) {
+    const int stars = ProgressNode::GetCurrentAmountOfStarsOnLocation();
+    if (block) block->SetActive(mayShow && stars > 1);
+    for (int i = 0; i < static_cast<int>(marks.size()); i++) marks[i]->SetActive(i < stars);
+}
+
+void LevelStartUIController::Wake() {
+    if (!_animator) _animator = GetComponent<Animator>();
+    ShowStars();
+}
+
+void LevelStartUIController::Init(bool withEventsSub) {
+    ReadProgress();
+    _playButton->SetOnly(Bind<&LevelStartUIController::StartGameSession>(this));
+    if (!withEventsSub) return;
+    EventsController::Subscribe<&LevelStartUIController::OnShouldAnimate>(this);
+    EventsController::Subscribe<&LevelStartUIController::OnLocationChange>(this);
+    EventsController::Subscribe<&LevelStartUIController::OnGameClear>(this);
+    EventsController::Subscribe<&LevelStartUIController::OnInsideEvent>(this);
+    EventsController::Subscribe<&LevelStartUIController::OnEventState>(this);
+}
+
+void LevelStartUIController::Enabled() {
+    EventsController::Subscribe<&LevelStartUIController::OnSceneLoaded>(this);
+    EventsController::Subscribe<&LevelStartUIController::OnWindowShowed>(this);
+    EventsController::Subscribe<&LevelStartUIController::OnWindowHide>(this);
+}
+
+void LevelStartUIController::Disabled() {
+    EventsController::Unsubscribe<&LevelStartUIController::OnSceneLoaded>(this);
+    EventsController::Unsubscribe<&LevelStartUIController::OnWindowShowed>(this);
+    EventsController::Unsubscribe<&LevelStartUIController::OnWindowHide>(this);
+}
+
+void LevelStartUIController::ReadProgress() {
+    _isLevelJustCompleted = ProgressNode::completionCheckStruct.TakePlayButton();
+    ShowLevel();
+}
+
+void LevelStartUIController::ShowLevel() {
+    const GameProgressStats& progress = GameEventsNode::IsInsideEvent() ? GameSessionMediator::GetCurrentSessionProgress() : ProgressNode::GameProgressStats();
+    _buttonText->SetText(std::to_string(LevelNumber(progress) - (_isLevelJustCompleted ? 1 : 0)));
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
+    _buttonImage->sprite = level && level->HardLevel ? _hardLevelSprite : _easyLevelSprite;
+}
+
+void LevelStartUIController::ShowStars() {
+    ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, ProgressNode::GameProgressStats().Difficulty != LevelDifficulty::Starting);
+}
+
+void LevelStartUIController::RefreshEvent() {
+    ShowLevel();
+    const bool isInside = GameEventsNode::IsInsideEvent();
+    if (isInside) _playButton->SetOnly(Bind<&LevelStartUIController::StartEventSession>(this));
+    else _playButton->SetOnly(Bind<&LevelStartUIController::StartGameSession>(this));
+    const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+    _playButton->interactable = !isInside || (event && event->eventState == EventState::InProgress);
+}
+
+void LevelStartUIController::Trigger(const char* name) {
+    if (_animator) _animator->SetTrigger(name);
+}
+
+// The number changes before the player's eyes.
+Routine LevelStartUIController::AnimateUpdate() {
+    ShowStars();
+    Trigger(_isLevelJustCompleted ? "update" : "idle");
+    _isLevelJustCompleted = false;
+    ShowLevel();
+    if (!_shineEffect) co_return;
+    _shineEffect->SetActive(true);
+    co_await Seconds(1);
+    _shineEffect->SetActive(false);
+}
+
+void LevelStartUIController::OnShouldAnimate(const ButtonShouldAnimate&) { StartRoutine(AnimateUpdate()); }
+
+void LevelStartUIController::OnSceneLoaded(const SceneLoadedEvent&) {
+    if (!ProgressNode::completionCheckStruct.TakePlayButton()) return;
+    _isLevelJustCompleted = true;
+    StartRoutine(AnimateUpdate());
+}
+
+void LevelStartUIController::OnLocationChange(const LocationChangeEvent&) {
+    ShowStars();
+    if (GameEventsNode::IsInsideEvent()) RefreshEvent();
+    else ReadProgress();
+}
+
+void LevelStartUIController::OnGameClear(const Game_Clear& event) {
+    if (event.win) ShowLevel();
+}
+
+void LevelStartUIController::OnInsideEvent(const InsideEventStateChanged&) { RefreshEvent(); }
+void LevelStartUIController::OnEventState(const GameEventStateChangedEvent&) { RefreshEvent(); }
+void LevelStartUIController::OnWindowShowed(const WindowShowedEvent&) { Trigger("stop"); }
+
+void LevelStartUIController::OnWindowHide(const WindowHideEvent&) {
+    if (!UIManager::IsAnyWindowOpened()) Trigger("idle");
+}
+
+namespace {
+
+void OpenLevelOrLives(bool hasLives) {
+    if (hasLives) UIManager::Show<LevelStartWindow>();
+    else UIManager::Show<ExtraGameWindow>([](ExtraGameWindow& window) { window.Show("Live"); });
+}
+
+}  // namespace
+
+void LevelStartUIController::StartGameSession() {
+    if (ProgressNode::CheckAllLevelsEnded()) {
+        if (LevelConfigManager::Instance()->IsContentEnded()) UIManager::Show<CrossPromoWindow>();
+        else UIManager::Show<NoLevelsWindow>();
+        return;
+    }
+    if (LivesNode::Lives() > 0 && ProgressNode::AutoLevelStart()) BeginLevel();
+    else OpenLevelOrLives(LivesNode::Lives() > 0);
+}
+
+void LevelStartUIController::StartEventSession() {
+    if (GameEventsNode::IsLevelsEndedInEvent()) ProgressNode::SetLastLevelStats(ProgressNode::CurrentSelectedLocation());
+    else OpenLevelOrLives(LivesNode::EventLives() > 0);
+}
