@@ -17,7 +17,7 @@
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors_manager.h"
-#include "ui/menu_ui_controller.h"
+#include "ui/menu/menu_ui_controller.h"
 #include "ui/ui_manager.h"
 
 REGISTER(CloudSaveController);

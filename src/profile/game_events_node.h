@@ -70,4 +70,5 @@ public:
     static void CheckForEventUpgradesConfigUpdate(HotelName, const HotelUpgradesAsset&) {}
     static void CompleteLevel() {}
     static void ClearCameFromLocation() {}
+    static void ReturnToMainLocation() {}
 };

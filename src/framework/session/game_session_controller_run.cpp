@@ -33,7 +33,7 @@
 #include "stations/upgrades/game_entities_links.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/level_success_window.h"
-#include "ui/menu_ui_controller.h"
+#include "ui/menu/menu_ui_controller.h"
 #include "ui/second_chance_window.h"
 #include "ui/ui_manager.h"
 

@@ -18,7 +18,7 @@
 #include "ui/hud/level_goals_start_info.h"
 #include "ui/hud/stage_sprites_view.h"
 #include "ui/menu/camera_animation_controller.h"
-#include "ui/menu_ui_controller.h"
+#include "ui/menu/menu_ui_controller.h"
 #include "ui/screen_shape.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "ui/ui_manager.h"

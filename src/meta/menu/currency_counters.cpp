@@ -1,0 +1,54 @@
+#include "meta/menu/currency_counters.h"
+
+#include "engine/core/register.h"
+#include "engine/ui/button.h"
+#include "engine/ui/layout_group.h"
+#include "engine/ui/text.h"
+#include "events/records/level_events.h"
+#include "framework/config/resource_config.h"
+#include "meta/store/shop_window.h"
+#include "ui/ui_manager.h"
+
+REGISTER(CurrencyUIController);
+REGISTER(GoldUIController);
+REGISTER(GemsUIController);
+REGISTER(KeyUIController);
+REGISTER(LikesUIController);
+REGISTER(EventGoldUIController);
+REGISTER(SilverUIController);
+
+namespace {
+
+void OpenShop() { UIManager::Show<ShopWindow>(); }
+
+}  // namespace
+
+void CurrencyUIController::Init() {
+    if (!currencyTab) currencyTab = GetComponent<Button>();
+    if (currencyTab) currencyTab->AddOnce(Bind<&OpenShop>());
+    UpdateValueInfo();
+}
+
+void CurrencyUIController::ShowAmount(int amount) { currencyValueText->SetText(std::to_string(amount)); }
+
+// Its own object stays active, so that it hears of the next change.
+void SilverUIController::CheckForEnabled() {
+    const ResourceConfig::Resource* coin = ResourceConfigManager::CurrentMainCoin();
+    const bool isPaid = coin && coin->Key == ResourceType::Silver;
+    if (ignoreLayout) ignoreLayout->ignoreLayout = !isPaid;
+    if (currencyTab) currencyTab->Object().SetActive(isPaid);
+}
+
+void SilverUIController::Enabled() {
+    EventsController::Subscribe<LocationInited, &SilverUIController::CheckForEnabled>(this);
+    EventsController::Subscribe<&SilverUIController::OnGameClear>(this);
+}
+
+void SilverUIController::Disabled() {
+    EventsController::Unsubscribe<LocationInited, &SilverUIController::CheckForEnabled>(this);
+    EventsController::Unsubscribe<&SilverUIController::OnGameClear>(this);
+}
+
+void SilverUIController::OnGameClear(const Game_Clear& event) {
+    if (event.win) CheckForEnabled();
+}
