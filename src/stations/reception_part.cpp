@@ -46,7 +46,6 @@ void ReceptionPart::Wake() {
     guestsQueue->OnQueueUpdated = Bind<&ReceptionPart::OnQueueUpdated>(this);
     desk = Scenes::FindFirstInScene<ReceptionDeskController>();
     handOver.line = guestsQueue;
-    handOver.nextLine = queueDependency;
     handOver.waitIcon = "WaitTaxiSlot";
     handOver.waitMessage = "Show taxi bubble";
     handOver.onPlaceFree = Bind<&ReceptionPart::OnTaxiReady>(this);
@@ -132,6 +131,7 @@ void ReceptionPart::SendGuestOn() {
         handOver.Release(*currentGuest, CheckOutDelay);
     } else {
         Log::Info(this, "Есть заказ на такси!");
+        handOver.nextLine = queueDependency;
         if (!handOver.SendOn(*currentGuest, CheckOutDelay, CheckOutDelay)) Log::Info(this, "Очередь у такси заполнена!");
     }
 }

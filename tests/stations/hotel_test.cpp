@@ -1,5 +1,3 @@
-// The first hotel, as the player gets it: its own scene, levels, trees and numbers.
-
 #include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
@@ -12,58 +10,28 @@
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
-#include "gameplay/hotel/guest_room.h"
-#include "gameplay/hotel/room_picker.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "profile/upgrades_node.h"
-#include "stations/hotel_player.h"
+#include "stations/hotel_world.h"
 #include "stations/items/auto_item_generator.h"
 #include "stations/items/item_storage.h"
 #include "stations/reception_desk_controller.h"
-#include "stations/reception_part.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "world.h"
 
-class HotelTest : public WorldTest {
+class HotelTest : public HotelWorldTest {
 protected:
     // Six guests come, who wish for seven drinks.
-    HotelTest() { HotelPlayer::Open(4); }
+    HotelTest() : HotelWorldTest(4) {}
 
-    static bool IsPlaying() { return GameSessionController::Instance()->IsPlaying(); }
     static void Play(double seconds) {
-        for (double time = 0; time < seconds && IsPlaying(); time += 0.5) {
+        for (double time = 0; time < seconds && GameSessionController::Instance()->IsPlaying(); time += 0.5) {
             HotelPlayer::Look();
             Run(0.5);
         }
     }
-    template <class Condition>
-    static void Until(Condition condition, double seconds = 60) {
-        for (double time = 0; time < seconds && !condition(); time += 0.1) Run(0.1);
-        if (!condition()) throw std::runtime_error("waited in vain");
-    }
-
-    template <class T>
-    static T& At(const char* name) { return *Scenes::FindObject(name)->GetComponentInChildren<T>(true); }
-    static ReceptionPart& CheckIn() { return At<ReceptionPart>("checkIn"); }
-    static ReceptionPart& CheckOut() { return At<ReceptionPart>("checkOut"); }
-    static std::vector<GuestRoom*> Rooms() { return Scenes::FindAllInScene<GuestRoom>(); }
-    static bool IsRoomChoiceLit() { return !Scenes::FindAllInScene<RoomPicker>(false).empty(); }
     static const EmployeeTasks& PellarinTasks() { return *EmployeeTasks::GetInstance(HotelPosition::Pellarin); }
-
-    // Someone stands in line, and the desk asks for a room.
-    static Guest& AskForRoom() {
-        Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
-        Guest& guest = *HotelPlayer::WaitingAt(CheckIn());
-        CheckIn().OnMouseTapBehavior(true);
-        Until(IsRoomChoiceLit);
-        return guest;
-    }
-
-    int HintsFor(const std::string& hint) const {
-        return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const std::string& line) { return line.find("Hint: " + hint) != std::string::npos; }));
-    }
 
     struct Counter : Tracked {
         int cleaned = 0;
@@ -137,7 +105,7 @@ TEST_F(HotelTest, WithoutAFreeRoomNobodyMovesIn) {
         CheckIn().OnMouseTapBehavior(true);
         Until([&] { return !desk.inProcess; }, 5);
     }
-    EXPECT_EQ(HintsFor("no-rooms"), 1);
+    EXPECT_THAT(Hints(), testing::ElementsAre("no-rooms"));  // once is enough
     EXPECT_FALSE(IsRoomChoiceLit());
     Rooms()[3]->LockDoor(false);
     AskForRoom();

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <algorithm>
+
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/room_picker.h"
+#include "stations/hotel_player.h"
+#include "stations/reception_part.h"
+#include "world.h"
+
+// The first hotel, as the player gets it at one of its levels: its own scene, trees and numbers.
+class HotelWorldTest : public WorldTest {
+protected:
+    explicit HotelWorldTest(int level) { HotelPlayer::Open(level); }
+
+    template <class Condition>
+    static void Until(Condition condition, double seconds = 60) {
+        for (double time = 0; time < seconds && !condition(); time += 0.1) Run(0.1);
+        if (!condition()) throw std::runtime_error("waited in vain");
+    }
+
+    template <class T>
+    static T& At(const char* name) { return *Scenes::FindObject(name)->GetComponentInChildren<T>(true); }
+    static ReceptionPart& CheckIn() { return At<ReceptionPart>("checkIn"); }
+    static ReceptionPart& CheckOut() { return At<ReceptionPart>("checkOut"); }
+    static std::vector<GuestRoom*> Rooms() { return Scenes::FindAllInScene<GuestRoom>(); }
+    static bool IsRoomChoiceLit() { return !Scenes::FindAllInScene<RoomPicker>(false).empty(); }
+
+    // Somebody stands in line, and the desk asks for a room.
+    static Guest& AskForRoom() {
+        Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+        Guest& guest = *HotelPlayer::WaitingAt(CheckIn());
+        CheckIn().OnMouseTapBehavior(true);
+        Until(IsRoomChoiceLit);
+        return guest;
+    }
+
+    // What the player was told since the last call.
+    std::vector<std::string> Hints() {
+        std::vector<std::string> hints;
+        for (const std::string& line : std::exchange(lines, {}))
+            if (const auto place = line.find("Hint: "); place != std::string::npos) hints.push_back(line.substr(place + 6, line.find('\n') - place - 6));
+        return hints;
+    }
+};

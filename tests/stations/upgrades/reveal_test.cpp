@@ -1,0 +1,61 @@
+#include "engine/core/clock.h"
+#include "engine/core/register.h"
+#include "engine/draw/particles.h"
+#include "engine/ui/collider.h"
+#include "stations/hotel_service.h"
+#include "stations/hotel_world.h"
+#include "stations/upgrades/game_entities_links.h"
+#include "stations/upgrades/partly_upgrade_unlocker.h"
+#include "stations/upgrades/upgrade_controllers.h"
+
+namespace {
+
+class TimedService : public HotelServiceOverTime {
+public:
+    double appliedAt = -1;
+    void ApplyUpgradesToService() override { appliedAt = Clock::Now(); }
+
+    DESCRIBE(TimedService, (HotelServiceOverTime), ())
+};
+REGISTER(TimedService);
+
+}  // namespace
+
+class RevealTest : public HotelWorldTest {
+protected:
+    RevealTest() : HotelWorldTest(1) {}
+
+    static TimedService& Upgraded(HotelUpgradeType type) {
+        SceneObject& object = SceneObject::Create("service");
+        object.SetActive(false);
+        auto& binding = object.AddComponent<ServiceUpgradeController>();
+        binding.upgradeType = type;
+        auto& service = object.AddComponent<TimedService>();
+        service.upgradeController = &binding;
+        object.SetActive(true);
+        binding.isJustUpgraded = true;
+        return service;
+    }
+};
+
+TEST_F(RevealTest, ARowOfTheSameServicesIsShownQuickly) {
+    const TimedService* services[] = {&Upgraded(HotelUpgradeType::ReceptionDesk), &Upgraded(HotelUpgradeType::ReceptionDesk),
+                                      &Upgraded(HotelUpgradeType::ReceptionDesk), &Upgraded(HotelUpgradeType::GuestRoom)};
+    GameEntitiesLinks links;
+    const double start = Clock::Now();
+    const RoutineHandle reveal = Routines::Start(nullptr, links.CheckForEntitiesUpgrades());
+    Until([&] { return !reveal.IsRunning(); });
+    const double expected[] = {0.5, 1.2, 1.9, 2.6};
+    for (int i = 0; i < 4; i++) EXPECT_NEAR(services[i]->appliedAt - start, expected[i], 0.1);
+    EXPECT_NEAR(Clock::Now() - start, 4.1, 0.2);  // one second belongs to the rooms
+}
+
+TEST(PartlyUpgradeUnlockerTest, PartsAppearWithTheLevels) {
+    using Visible = std::vector<bool>;
+    const auto find = PartlyUpgradeUnlocker::FindVisible;
+    EXPECT_EQ(find({1, 5, 9}, 6, false), (Visible{true, true, false}));
+    EXPECT_EQ(find({1, 5, 9}, 6, true), (Visible{false, true, false}));
+    EXPECT_EQ(find({1, 5, 9}, 1, true), (Visible{true, false, false}));
+    EXPECT_EQ(find({3, 5}, 1, true), (Visible{false, false}));
+    EXPECT_EQ(find({5, 2, 5}, 9, true), (Visible{false, false, true}));
+}
