@@ -4,6 +4,8 @@
 #include "engine/core/scene_object.h"
 #include "engine/draw/camera.h"
 
+REGISTER(CameraZoomController::AspectSetting);
+REGISTER(CameraZoomController::CameraSettings);
 REGISTER(CameraZoomController);
 
 const CameraZoomController::AspectSetting& CameraZoomController::CameraSettings::For(const ::Camera& camera) const {
