@@ -28,7 +28,6 @@ void HotelPlayer::StartLevel() {
     EventsController::Fire(PreGameStartEvent{});
     EventsController::Fire(GameStartEvent{});
     EventsController::Fire(UpdateEntities{});
-    GameSessionController::Instance()->BeginLevel();
 }
 
 void HotelPlayer::Look() {
