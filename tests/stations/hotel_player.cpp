@@ -28,6 +28,7 @@ void HotelPlayer::StartLevel() {
     EventsController::Fire(PreGameStartEvent{});
     EventsController::Fire(GameStartEvent{});
     EventsController::Fire(UpdateEntities{});
+    GameSessionController::Instance()->BeginLevel();
 }
 
 void HotelPlayer::Look() {

@@ -115,7 +115,6 @@ void GameSessionController::OnStartLevel(const GameStartEvent& event) {
     const MenuUIController* menu = MenuUIController::Instance();
     if (_firstStart && menu && menu->tutorBetweenLvl) LogInfo("FIRST SESSION START with tutor between");
     else if (gameUiController) gameUiController->StartLevelAnimation();
-    else BeginLevel();  // a hotel without a screen
 }
 
 void GameSessionController::BeginLevel() {

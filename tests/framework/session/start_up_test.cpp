@@ -2,7 +2,6 @@
 #include "engine/ui/button.h"
 #include "framework/boot/game_start.h"
 #include "framework/session/game_session_controller.h"
-#include "gameplay/characters/guest.h"
 #include "profile/ads_node.h"
 #include "world.h"
 
@@ -16,12 +15,11 @@ protected:
     }
 };
 
-TEST_F(StartUpTest, ANewPlayerPlaysTheFirstLevelAtOnce) {
+TEST_F(StartUpTest, ANewPlayerComesToTheFirstHotel) {
     AdsNode::GdprAgreementAccept();
     Scenes::Load("GameStart");
     ASSERT_TRUE(Within(5, [] { return GameStart::Instance() && GameStart::Instance()->playButton->Object().IsActive(); }));
     GameStart::Instance()->playButton->Invoke();
     ASSERT_TRUE(Within(5, [] { return Scenes::ActiveName() == "Hotel_01"; }));
-    ASSERT_TRUE(Within(20, [] { return GameSessionController::Instance()->IsPlaying(); }));
-    EXPECT_TRUE(Within(20, [] { return !Scenes::FindAll<Guest>().empty(); }));
+    ASSERT_TRUE(Within(20, [] { return GameSessionController::Instance()->IsLoadedLevel(); }));
 }
