@@ -9,4 +9,5 @@ REGISTER(HotelServiceOverTime);
 
 [[maybe_unused]] static const bool areUpgradable =
     UpgradableKind::Add<HotelService, &HotelService::upgradeController, &HotelService::ApplyUpgradesToService>(RevealOrder::Services) &&
-    UpgradableKind::Add<HotelServiceOverTime, &HotelServiceOverTime::upgradeController, &HotelServiceOverTime::ApplyUpgradesToService>(RevealOrder::TimedServices);
+    UpgradableKind::Add<HotelServiceOverTime, &HotelServiceOverTime::upgradeController, &HotelServiceOverTime::ApplyUpgradesToService>(
+        RevealOrder::TimedServices);

@@ -17,14 +17,14 @@
 #include "ui/hud/request_bubble_view.h"
 
 namespace {
-
 constexpr float BubbleDelay = 1;  // game seconds
-
-bool IsAvailable(const Guest& guest) {
-    return guest.request && guest.request->CurrentState() == RequestState::Available;
 }
 
-}  // namespace
+Guest* FirstAvailableGuest(const GuestQueue& line, const Guest* besides) {
+    return line.GetFirstInQueue([besides](const Guest& guest) {
+        return &guest != besides && guest.request && guest.request->CurrentState() == RequestState::Available;
+    });
+}
 
 void LineHandOver::Attach(Component& owner) {
     station = &owner;
@@ -53,8 +53,7 @@ Routine LineHandOver::LeaveAfter(Ref<Guest> guest, float delay) {
 }
 
 void LineHandOver::Leave(Guest* guest) {
-    const Guest* next = line->GetFirstInQueue([guest](const Guest& one) { return &one != guest && IsAvailable(one); });
-    if (next) next->request->SetIsLocked(false);
+    if (const Guest* next = FirstAvailableGuest(*line, guest)) next->request->SetIsLocked(false);
     if (guest) line->RemoveFromQueue(&guest->Object());
     onReleased();
 }

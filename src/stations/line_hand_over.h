@@ -11,6 +11,9 @@ class Component;
 class Guest;
 class GuestQueue;
 
+// The first guest in line whose request can be served, other than `besides`. None if there is none.
+Guest* FirstAvailableGuest(const GuestQueue& line, const Guest* besides = nullptr);
+
 // Sends a served guest out of a station's line, after a moment in which the player sees that all went well. Where
 // another line follows, the guest first waits for a place in that one, under a bubble that says so.
 class LineHandOver : public Tracked {

@@ -31,6 +31,7 @@ TaskStatus PlayableEntitySelector::OnUpdate(Employee& employee) {
 
 void PlayableEntitySelector::OnEnd(Employee& employee, TaskStatus status) {
     for (std::size_t i = 0; i < statuses.size(); i++)
-        if ((statuses[i] == TaskStatus::Failure || statuses[i] == TaskStatus::Success) && playableEntities[i]) playableEntities[i]->OnEnd(employee, statuses[i]);
+        if ((statuses[i] == TaskStatus::Failure || statuses[i] == TaskStatus::Success) && playableEntities[i])
+            playableEntities[i]->OnEnd(employee, statuses[i]);
     PlayableEntity::OnEnd(employee, status);
 }

@@ -25,14 +25,11 @@ REGISTER(ReceptionPart);
 
 namespace {
 
-[[maybe_unused]] const bool isUpgradable = UpgradableKind::Add<ReceptionPart, &ReceptionPart::upgradeController, &ReceptionPart::ApplyUpgrades>(RevealOrder::Reception);
+[[maybe_unused]] const bool isUpgradable =
+    UpgradableKind::Add<ReceptionPart, &ReceptionPart::upgradeController, &ReceptionPart::ApplyUpgrades>(RevealOrder::Reception);
 
 // Game seconds that a served guest stays in line: it goes to its room at once, but takes its time to say goodbye.
 constexpr float CheckInDelay = 0.4f, CheckOutDelay = 1;
-
-bool IsAvailable(const Guest& guest) {
-    return guest.request && guest.request->CurrentState() == RequestState::Available;
-}
 
 CheckInRequest* CheckInOf(const Guest* guest) {
     return guest ? dynamic_cast<CheckInRequest*>(guest->request.get()) : nullptr;
@@ -54,7 +51,8 @@ void ReceptionPart::Wake() {
 }
 
 void ReceptionPart::Start() {
-    if (GameSessionController* session = GameSessionController::Instance()) session->OnRoomCurrentGuestChanged.Add(Bind<&ReceptionPart::OnRoomGuestChanged>(this));
+    if (GameSessionController* session = GameSessionController::Instance())
+        session->OnRoomCurrentGuestChanged.Add(Bind<&ReceptionPart::OnRoomGuestChanged>(this));
 }
 
 void ReceptionPart::OnGameStart(const GameStartEvent& event) {
@@ -83,7 +81,7 @@ void ReceptionPart::OnMouseTapBehavior(bool) {
 bool ReceptionPart::OnStart(Employee& employee) {
     if (handOver.IsHolding()) return false;
     guestExpired = false;
-    SetCurrentGuest(guestsQueue->GetFirstInQueue(IsAvailable));
+    SetCurrentGuest(FirstAvailableGuest(*guestsQueue));
     if (!currentGuest || (request && request->IsLocked())) return false;
     return moveOut || roomChoice.Begin(*currentGuest, request, &employee);
 }
@@ -112,14 +110,18 @@ TaskStatus ReceptionPart::OnUpdate(Employee&) {
 
 void ReceptionPart::OnEnd(Employee& employee, TaskStatus status) {
     roomChoice.End();
-    if (currentGuest && status == TaskStatus::Success) {
-        SendGuestOn();
-    } else if (currentGuest && status == TaskStatus::Failure && !castlingUsed && IsAvailable(*currentGuest) && !currentGuest->request->IsLocked()) {
-        if (BehaviorTree* tree = currentGuest->ActiveRequestBehaviour()) tree->SendEvent("get-angry");
-    }
+    if (currentGuest && status == TaskStatus::Success) SendGuestOn();
+    if (currentGuest && status == TaskStatus::Failure && !castlingUsed) MakeGuestAngry();
     SetCurrentGuest(nullptr);
     castlingUsed = false;
     PlayableEntity::OnEnd(employee, status);
+}
+
+// Unless nobody could have served it yet, or it is leaving anyway.
+void ReceptionPart::MakeGuestAngry() {
+    const Request* wish = currentGuest->request.get();
+    if (!wish || wish->CurrentState() != RequestState::Available || wish->IsLocked()) return;
+    if (BehaviorTree* tree = currentGuest->ActiveRequestBehaviour()) tree->SendEvent("get-angry");
 }
 
 void ReceptionPart::SendGuestOn() {
@@ -144,7 +146,7 @@ void ReceptionPart::OnTaxiReady() {
 
 std::pair<Guest*, Guest*> ReceptionPart::SwapGuestsInQueueBooster() {
     if (!guestsQueue->SwapGuests()) return {};
-    Guest* first = guestsQueue->GetFirstInQueue(IsAvailable);
+    Guest* first = FirstAvailableGuest(*guestsQueue);
     Guest* second = guestsQueue->GetFirstInQueue([first](const Guest& guest) { return &guest != first && guest.request; });
     if (!first || !second) return {};
     first->request->SetIsLocked(false);
@@ -198,7 +200,8 @@ void ReceptionPart::ReportFreeRooms() const {
     int count = -1;
     if (const Guest* first = guestsQueue->GetFirstInQueue([](const Guest&) { return true; })) {
         const auto& rooms = GameSessionController::Instance()->EntitiesLinks().GetGuestRooms();
-        count = static_cast<int>(std::count_if(rooms.begin(), rooms.end(), [&](const Ref<GuestRoom>& room) { return room && room->IsRoomAvailable(first, CheckInOf(first)); }));
+        count = static_cast<int>(std::count_if(rooms.begin(), rooms.end(),
+                                               [&](const Ref<GuestRoom>& room) { return room && room->IsRoomAvailable(first, CheckInOf(first)); }));
     }
     EventsController::Fire(FreeRoomsCountChangedEvent{count});
 }

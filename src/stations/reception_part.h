@@ -60,6 +60,7 @@ private:
 
     void SetCurrentGuest(Guest* guest);
     void SendGuestOn();
+    void MakeGuestAngry();
     void ReportFreeRooms() const;
 
     LineHandOver handOver;

@@ -49,7 +49,8 @@ TEST_F(HotelTest, SixGuestsAreServedByStaffThatWalk) {
     EXPECT_GE(counter.cleaned, 2);  // four rooms were enough
 
     for (const GuestRoom* room : Rooms()) EXPECT_FALSE(room->CurrentGuest());
-    for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
+    for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>())
+        EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
     for (const HotelPosition role : {HotelPosition::Pellarin, HotelPosition::Hostess}) EXPECT_TRUE(EmployeeTasks::GetInstance(role)->NoAnyTasks());
     EXPECT_FALSE(IsRoomChoiceLit());
 }

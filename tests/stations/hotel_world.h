@@ -39,7 +39,8 @@ protected:
     std::vector<std::string> Hints() {
         std::vector<std::string> hints;
         for (const std::string& line : std::exchange(lines, {}))
-            if (const auto place = line.find("Hint: "); place != std::string::npos) hints.push_back(line.substr(place + 6, line.find('\n') - place - 6));
+            if (const auto place = line.find("Hint: "); place != std::string::npos)
+                hints.push_back(line.substr(place + 6, line.find('\n') - place - 6));
         return hints;
     }
 };

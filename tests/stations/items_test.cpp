@@ -145,7 +145,9 @@ TEST_F(ItemsTest, ItemsAreUsedWhereTheyAreWanted) {
     EXPECT_EQ(sink.timeForOperation, 3);
     EXPECT_FALSE(Carries("CleaningKit"));
 
-    auto& any = Make<ItemUserCustom>([](ItemUserCustom& station) { station.itemsTypeMap = {{ItemSpecifier("FoodItem"), {}}, {ItemSpecifier("DrinkItem"), {}}}; });
+    auto& any = Make<ItemUserCustom>([](ItemUserCustom& station) {
+        station.itemsTypeMap = {{ItemSpecifier("FoodItem"), {}}, {ItemSpecifier("DrinkItem"), {}}};
+    });
     EXPECT_FALSE(Work(any));
     EXPECT_THAT(Hints(), testing::ElementsAre("FoodItem", "DrinkItem"));
     pellarin->PickUpItem(Instantiate("items/drink"));

@@ -15,7 +15,8 @@
 REGISTER(AutoItemGenerator);
 
 [[maybe_unused]] static const bool isUpgradable =
-    UpgradableKind::Add<AutoItemGenerator, &AutoItemGenerator::upgradeController, &AutoItemGenerator::ApplyUpgradesToGenerator>(RevealOrder::AutoGenerators);
+    UpgradableKind::Add<AutoItemGenerator, &AutoItemGenerator::upgradeController, &AutoItemGenerator::ApplyUpgradesToGenerator>(
+        RevealOrder::AutoGenerators);
 
 void AutoItemGenerator::Wake() {
     EventsController::Subscribe<UpdateEntities, &AutoItemGenerator::OnUpdateEntities>(this);

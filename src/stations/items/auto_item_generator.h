@@ -48,6 +48,6 @@ private:
     bool generatorRunning = false;
 
     DESCRIBE(AutoItemGenerator, (Component),
-             (unlocked, locked, autoStart, upgradeController, generatorSprite, targetStorage, animation, _animator, _performTimer, productionTime, StartProducing,
-              InstantProduceOneItem, InstantProduceAllItems))
+             (unlocked, locked, autoStart, upgradeController, generatorSprite, targetStorage, animation, _animator, _performTimer, productionTime,
+              StartProducing, InstantProduceOneItem, InstantProduceAllItems))
 };

@@ -46,6 +46,6 @@ private:
     RoutineHandle production, storage;
 
     DESCRIBE(ExpirableAutoItemGenerator, (GeneratorEntityOverTime),
-             (_dependentGenerator, _animator, _productionTimer, _storageTimer, _inProgressAssistKey, activeKey, idleKey, toStorageAnimationKey, expiredKey,
-              StartProducing, InstantProduceOneItem))
+             (_dependentGenerator, _animator, _productionTimer, _storageTimer, _inProgressAssistKey, activeKey, idleKey, toStorageAnimationKey,
+              expiredKey, StartProducing, InstantProduceOneItem))
 };

@@ -58,7 +58,7 @@ private:
     bool _expirationActive = true;  // stands still while somebody works here
 
     DESCRIBE(ExpirableItemGenerator, (GeneratorEntityOverTime),
-             (_dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity, timeForExpiredOperation, activeKey, idleKey,
-              toStorageAnimationKey, expiredKey, _storageTimer, _expiredEffect, SetExpiredState, CleanExpiredState, StopStorageLogic, ResetStorageTimer,
-              InstantlyGetItem))
+             (_dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity, timeForExpiredOperation,
+              activeKey, idleKey, toStorageAnimationKey, expiredKey, _storageTimer, _expiredEffect, SetExpiredState, CleanExpiredState,
+              StopStorageLogic, ResetStorageTimer, InstantlyGetItem))
 };

@@ -9,7 +9,8 @@
 REGISTER(GeneratorEntityOverTime);
 
 [[maybe_unused]] static const bool isUpgradable =
-    UpgradableKind::Add<GeneratorEntityOverTime, &GeneratorEntityOverTime::upgradeController, &GeneratorEntityOverTime::ApplyUpgradesToGenerator>(RevealOrder::TimedGenerators);
+    UpgradableKind::Add<GeneratorEntityOverTime, &GeneratorEntityOverTime::upgradeController, &GeneratorEntityOverTime::ApplyUpgradesToGenerator>(
+        RevealOrder::TimedGenerators);
 
 void GeneratorEntityOverTime::Wake() {
     PlayableEntityOverTime::Wake();

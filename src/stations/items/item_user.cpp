@@ -19,7 +19,8 @@ REGISTER(ItemUser);
 REGISTER(UpgradableItemUser);
 
 [[maybe_unused]] static const bool isUpgradable =
-    UpgradableKind::Add<UpgradableItemUser, &UpgradableItemUser::upgradeController, &UpgradableItemUser::ApplyUpgradesToItemUser>(RevealOrder::ItemUsers);
+    UpgradableKind::Add<UpgradableItemUser, &UpgradableItemUser::upgradeController, &UpgradableItemUser::ApplyUpgradesToItemUser>(
+        RevealOrder::ItemUsers);
 
 void ItemUser::Wake() {
     PlayableEntityOverTime::Wake();
@@ -114,7 +115,8 @@ void UpgradableItemUser::ApplyUpgradesToItemUser() {
 Picture* UpgradableItemUser::GetUpgradeSprite() const {
     if (const auto* service = dynamic_cast<const ServiceUpgradeController*>(upgradeController.Get()); service && service->serviceUpgradeLevel())
         return service->serviceUpgradeLevel()->serviceSprite;
-    if (const auto* generator = dynamic_cast<const GeneratorUpgradeController*>(upgradeController.Get()); generator && generator->generatorLevelInfo())
+    if (const auto* generator = dynamic_cast<const GeneratorUpgradeController*>(upgradeController.Get());
+        generator && generator->generatorLevelInfo())
         return generator->generatorLevelInfo()->generatorSprite;
     return nullptr;
 }

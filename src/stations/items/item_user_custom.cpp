@@ -25,7 +25,8 @@ bool ItemUserCustom::OnStart(Employee& employee) {
         item = {};
         return PlayableEntityOverTime::OnStart(employee);
     }
-    const auto carried = std::find_if(itemsTypeMap.begin(), itemsTypeMap.end(), [&](const ItemTypeCallback& entry) { return employee.HaveAnyItem(entry.item); });
+    const auto carried =
+        std::find_if(itemsTypeMap.begin(), itemsTypeMap.end(), [&](const ItemTypeCallback& entry) { return employee.HaveAnyItem(entry.item); });
     if (carried != itemsTypeMap.end()) {
         item = carried->item;
         return PlayableEntityOverTime::OnStart(employee);

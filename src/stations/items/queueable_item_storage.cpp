@@ -80,7 +80,7 @@ SceneObject* QueueableItemStorage::GetItemFromStorage() {
 
 bool QueueableItemStorage::OnStart(Employee& employee) {
     if (!ItemStorage::OnStart(employee) || _occupant) return false;
-    Guest* first = guestsQueue->GetFirstInQueue([](const Guest& guest) { return guest.request && guest.request->CurrentState() == RequestState::Available; });
+    Guest* first = FirstAvailableGuest(*guestsQueue);
     if (first && first->request->IsLocked()) return false;
     _occupant = first;
     return true;

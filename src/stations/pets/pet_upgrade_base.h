@@ -18,7 +18,8 @@ public:
         float petStartCooldown = 0, petAbilityCooldown = 0;  // seconds
         float petAbilityParameter = 0, petAbilityParameter_2 = 0;
 
-        DESCRIBE(PetUpgradeLevel, (), (petSpriteUI, goldPrice, gemsPrice, petStartCooldown, petAbilityCooldown, petAbilityParameter, petAbilityParameter_2))
+        DESCRIBE(PetUpgradeLevel, (),
+                 (petSpriteUI, goldPrice, gemsPrice, petStartCooldown, petAbilityCooldown, petAbilityParameter, petAbilityParameter_2))
     };
 
     PetType petType = PetType::None;

@@ -76,7 +76,12 @@ int HotelUpgradeBase::GetParamUniqId(ParamImage image) const {
 
 UpgradeDiffParamsSetup HotelUpgradeBase::Param(ParamImage image, const std::string& key, float oldValue, float newValue) const {
     const std::string text = "UpgradesWindowTab/" + (key.empty() ? EnumName(image) : key);
-    return {image, GetParamUniqId(image), Localization::Get(text + "UpgradeParamName"), oldValue, newValue, Localization::Get(text + "UpgradeParamMeasure")};
+    return {image,
+            GetParamUniqId(image),
+            Localization::Get(text + "UpgradeParamName"),
+            oldValue,
+            newValue,
+            Localization::Get(text + "UpgradeParamMeasure")};
 }
 
 int HotelGeneratorUpgrade::GeneratorUpgradeLevel::GetLinkedItemGold() const {
@@ -86,9 +91,13 @@ int HotelGeneratorUpgrade::GeneratorUpgradeLevel::GetItemAsIngredientBonus() con
     return EventGold(*this, &GeneratorUpgradeLevel::itemAsIngredientBonus, &EventGeneratorUpgradeInfo::itemAsIngredientBonus);
 }
 
-float HotelGeneratorUpgrade::GetPatienceTime(int level) const { return Seconds(generatorBuffs.patienceBonusSeconds, GetLevel(level).patienceBonusSeconds); }
+float HotelGeneratorUpgrade::GetPatienceTime(int level) const {
+    return Seconds(generatorBuffs.patienceBonusSeconds, GetLevel(level).patienceBonusSeconds);
+}
 float HotelGeneratorUpgrade::GetProductionTime(int level) const { return Seconds(generatorBuffs.productionTime, GetLevel(level).productionTime); }
-float HotelGeneratorUpgrade::GetItemConsumingTimeTime(int level) const { return Seconds(generatorBuffs.itemConsumingTime, GetLevel(level).itemConsumingTime); }
+float HotelGeneratorUpgrade::GetItemConsumingTimeTime(int level) const {
+    return Seconds(generatorBuffs.itemConsumingTime, GetLevel(level).itemConsumingTime);
+}
 
 std::vector<UpgradeDiffParamsSetup> HotelGeneratorUpgrade::GetUpgradeParamsInfo(int currentLevel) const {
     const int nextLevel = NextLevel(*this, currentLevel);
@@ -127,19 +136,24 @@ std::vector<UpgradeDiffParamsSetup> HotelItemUpgrade::GetUpgradeParamsInfo(int c
 }
 
 int HotelServiceUpgrade::GetServiceGold(int level) const {
-    return Gold(serviceBuffs.serviceGoldValue, EventGold(GetLevel(level), &ServiceUpgradeLevel::serviceGoldValue, &EventServiceUpgradeInfo::serviceGoldValue));
+    return Gold(serviceBuffs.serviceGoldValue,
+                EventGold(GetLevel(level), &ServiceUpgradeLevel::serviceGoldValue, &EventServiceUpgradeInfo::serviceGoldValue));
 }
 int HotelServiceUpgrade::GetGoldCheckIn(int level) const {
-    return Gold(serviceBuffs.goldCheckInPrice, EventGold(GetLevel(level), &ServiceUpgradeLevel::goldCheckInPrice, &EventServiceUpgradeInfo::goldCheckInPrice));
+    return Gold(serviceBuffs.goldCheckInPrice,
+                EventGold(GetLevel(level), &ServiceUpgradeLevel::goldCheckInPrice, &EventServiceUpgradeInfo::goldCheckInPrice));
 }
 int HotelServiceUpgrade::GetGoldCheckInNeededColor(int level) const {
     return Gold(serviceBuffs.goldCheckInNeededColorPrice,
                 EventGold(GetLevel(level), &ServiceUpgradeLevel::goldCheckInNeededColorPrice, &EventServiceUpgradeInfo::goldCheckInNeededColorPrice));
 }
 int HotelServiceUpgrade::GetGoldCheckOut(int level) const {
-    return Gold(serviceBuffs.goldCheckOutPrice, EventGold(GetLevel(level), &ServiceUpgradeLevel::goldCheckOutPrice, &EventServiceUpgradeInfo::goldCheckOutPrice));
+    return Gold(serviceBuffs.goldCheckOutPrice,
+                EventGold(GetLevel(level), &ServiceUpgradeLevel::goldCheckOutPrice, &EventServiceUpgradeInfo::goldCheckOutPrice));
 }
-float HotelServiceUpgrade::GetPatienceTime(int level) const { return Seconds(serviceBuffs.patienceBonusSeconds, GetLevel(level).patienceBonusSeconds); }
+float HotelServiceUpgrade::GetPatienceTime(int level) const {
+    return Seconds(serviceBuffs.patienceBonusSeconds, GetLevel(level).patienceBonusSeconds);
+}
 float HotelServiceUpgrade::GetOperationTime(int level) const {
     return Seconds(serviceBuffs.serviceOperationTime, static_cast<float>(GetLevel(level).serviceOperationTime));
 }

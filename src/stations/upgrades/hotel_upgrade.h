@@ -102,9 +102,9 @@ public:
         int GetLinkedItemGold() const;
         int GetItemAsIngredientBonus() const;
 
-        DESCRIBE(GeneratorUpgradeLevel, (HotelUpgradeLevel), (generatorSprite, linkedItemGold, itemAsIngredientBonus, patienceBonusSeconds, productionTime,
-                                                              productionTime_2, ingredientForProductionConsumeTime, storageTime, itemConsumingTime,
-                                                              itemReloadTime, itemsCapacity, infoForEvents))
+        DESCRIBE(GeneratorUpgradeLevel, (HotelUpgradeLevel),
+                 (generatorSprite, linkedItemGold, itemAsIngredientBonus, patienceBonusSeconds, productionTime, productionTime_2,
+                  ingredientForProductionConsumeTime, storageTime, itemConsumingTime, itemReloadTime, itemsCapacity, infoForEvents))
     };
 
     std::vector<GeneratorUpgradeLevel> upgradeLevels;

@@ -35,7 +35,8 @@ std::vector<bool> PartlyUpgradeUnlocker::FindVisible(const std::vector<int>& lev
 void PartlyUpgradeUnlocker::UnlockPartsForLevel() {
     std::vector<int> levels;
     for (const PartUnlock& one : partsUnlockMap) levels.push_back(one.level);
-    const std::vector<bool> visible = FindVisible(levels, GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel + 1, OnlyOneIsActiveMode);
+    const std::vector<bool> visible =
+        FindVisible(levels, GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel + 1, OnlyOneIsActiveMode);
     for (std::size_t i = 0; i < visible.size(); i++)
         if (partsUnlockMap[i].part) partsUnlockMap[i].part->SetActive(visible[i]);
 }

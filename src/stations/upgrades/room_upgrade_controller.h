@@ -21,7 +21,8 @@ public:
 private:
     const std::vector<DoorSpriteSet>& Doors() const;
 
-    DESCRIBE(RoomUpgradeController, (ServiceUpgradeController), (guestRoom, doorOpened, doorClosed, doorFrame, roomNumbersSet, cleanEffectMask, doorSpriteSets))
+    DESCRIBE(RoomUpgradeController, (ServiceUpgradeController),
+             (guestRoom, doorOpened, doorClosed, doorFrame, roomNumbersSet, cleanEffectMask, doorSpriteSets))
 };
 
 // Of the reception desk, which has a front and a back for each level. The last ones serve all higher levels.

@@ -14,7 +14,8 @@ REGISTER(UpgradeListener);
 REGISTER(RollingFishArt);
 
 [[maybe_unused]] static const bool isUpgradable =
-    UpgradableKind::Add<ComplexGeneratorUpgrader, &ComplexGeneratorUpgrader::upgradeController, &ComplexGeneratorUpgrader::SetUnlocked>(RevealOrder::ComplexGenerators);
+    UpgradableKind::Add<ComplexGeneratorUpgrader, &ComplexGeneratorUpgrader::upgradeController, &ComplexGeneratorUpgrader::SetUnlocked>(
+        RevealOrder::ComplexGenerators);
 
 void ComplexGeneratorUpgrader::Wake() {
     SetUnlocked();
