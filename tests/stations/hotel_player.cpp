@@ -1,3 +1,4 @@
+#include "ui/menu/camera_animation_controller.h"
 #include "stations/hotel_player.h"
 
 #include "engine/core/frame.h"
@@ -22,6 +23,7 @@ void HotelPlayer::Open(int level) {
     progress.LocationTotalLevel = progress.LevelInChapter = level - 1;
     Scenes::Load("Hotel_01");
     while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
+    Scenes::FindFirstInScene<CameraAnimationController>()->HideElements(false);  // nobody moves behind the menu
 }
 
 void HotelPlayer::StartLevel() {

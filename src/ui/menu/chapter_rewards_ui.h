@@ -8,7 +8,10 @@ class Text;
 // The way to the next gift of a chapter. It isn't built yet and stays hidden.
 class ChapterRewardsUI : public Component {
 public:
-    void Init(bool /*withEventsSub*/) { Object().SetActive(false); }
+    void Init(bool /*withEventsSub*/) {}
+
+protected:
+    void Enabled() override { Object().SetActive(false); }
 
 private:
     Ref<Image> progressBarFiller;

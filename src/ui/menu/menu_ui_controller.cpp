@@ -184,6 +184,8 @@ void MenuUIController::BlockInterface(bool blocked) {
     if (InterfaceBlocker) InterfaceBlocker->SetActive(blocked);
 }
 
+bool MenuUIController::IsReadyForTaps() const { return IsInteractable() && !(InterfaceBlocker && InterfaceBlocker->IsActive()); }
+
 void MenuUIController::UpdateAttentionIndicator() {
     if (_supportAttentionIndicator) _supportAttentionIndicator->SetActive(HelpshiftController::GetUnreadMessagesCount() > 0);
 }

@@ -46,6 +46,7 @@ public:
     void SetCurrentTutorTree(Ref<BehaviorTree> tree) { _currentBetweenTutorTree = tree; }
     void FindAndSetBetweenLevelTutorActive(bool isActive);
 
+    bool IsReadyForTaps() const;  // nothing of its own is in the way
     Vec2 GetResourcePoint(ResourceType resource, bool isOut) const;  // where icons fly to, or come from
 
     void BlockInterface(bool blocked);

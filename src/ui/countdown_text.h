@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/date_time.h"
+
+// The two largest units of what is left, in the player's language: "45s", "4m 20s", "1h 15m", "3d 4h".
+std::string CountdownText(TimeSpan left);
