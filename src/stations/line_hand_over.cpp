@@ -85,6 +85,10 @@ Routine LineHandOver::ShowWaitBubble() {
     heldGuest->attachedBubble = view;
 }
 
+bool LineHandOver::IsHolding() const {
+    return heldGuest;
+}
+
 void LineHandOver::OnPlaceFree() {
     const Ref<Guest> guest = heldGuest;
     StopWaiting();

@@ -32,7 +32,7 @@ public:
     // False: the next line is full, and the guest waits for it.
     bool SendOn(Guest& guest, float delay, float delayAfterWaiting);
 
-    bool IsHolding() const { return heldGuest.Id() != ObjectId{}; }  // nobody else can be served meanwhile
+    bool IsHolding() const;  // nobody else can be served meanwhile
     bool IsReleasing() const;
     void Reset();
 

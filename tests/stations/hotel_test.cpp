@@ -18,6 +18,7 @@
 #include "stations/items/auto_item_generator.h"
 #include "stations/items/item_storage.h"
 #include "stations/reception_desk_controller.h"
+#include "stations/upgrades/location_upgrades.h"
 #include "stations/upgrades/upgrade_controllers.h"
 
 class HotelTest : public HotelWorldTest {
@@ -168,6 +169,18 @@ TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
     EXPECT_FALSE(binding.isJustUpgraded);
     Run(1.1);
     EXPECT_TRUE(CheckIn().isInteractable);
+}
+
+TEST_F(HotelTest, EveryBindingFindsItsUpgrade) {
+    for (const BaseUpgradeController* binding : Scenes::FindAllInScene<BaseUpgradeController>()) {
+        const HotelUpgradeBase* upgrade = FindUpgrade(binding->upgradeType, binding->upgradeNumber);
+        ASSERT_TRUE(upgrade) << binding->Object().Path();
+        EXPECT_TRUE(FindUpgrade(binding->upgradeType, 0)) << binding->Object().Path();
+        EXPECT_TRUE(binding->colliderInfos.empty() || static_cast<int>(binding->colliderInfos.size()) >= upgrade->GetMaxLevel()) << binding->Object().Path();
+    }
+    // Rooms share the first definition, each at its own level.
+    for (const HotelServiceUpgrade* upgrade : LocationConfig::Instance()->HotelUpgrades()->GetServiceUpgrade())
+        EXPECT_EQ(upgrade->GetMaxLevel(), FirstUpgradeOfType<HotelServiceUpgrade>(upgrade->upgradeType)->GetMaxLevel()) << upgrade->Name();
 }
 
 TEST_F(HotelTest, NothingOfALevelReachesIntoTheNext) {
