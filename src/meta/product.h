@@ -2,14 +2,7 @@
 
 #include <string>
 
-enum class ProductType { Consumable, NonConsumable, Subscription };
-
-// What the store knows of a purchase.
-struct StoreProduct {
-    std::string id, storeSpecificId, localizedPrice, currencyCode, transactionId;
-    double price = 0;
-    ProductType type = ProductType::Consumable;
-};
+#include "platform/store.h"
 
 // Something that is sold for real money.
 class IProduct {

@@ -1,0 +1,154 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/core/describe.h"
+#include "framework/shared/hotel_name.h"
+#include "framework/shared/hotel_upgrade_type.h"
+#include "framework/shared/resource_type.h"
+#include "meta/product.h"
+
+struct BundleInApp;
+
+// What each kind of product gives the player.
+
+class BasicProduct : public IProduct {
+public:
+    BasicProduct() = default;
+    explicit BasicProduct(std::string productId) : productId(std::move(productId)) {}
+
+    std::string ProductId() const override { return productId; }
+
+private:
+    std::string productId;
+
+    DESCRIBE(BasicProduct, (), (productId))
+};
+
+// A pack of one resource. The first gems that a player buys come double.
+class InappResource : public BasicProduct {
+public:
+    InappResource() = default;
+    InappResource(const std::string& id, float count, ResourceType resource) : BasicProduct(id), _countToAdd(static_cast<int>(count)), _resourceToAdd(resource) {}
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override;
+
+private:
+    int _countToAdd = 0;
+    ResourceType _resourceToAdd = ResourceType::Gems;
+
+    DESCRIBE(InappResource, (BasicProduct), (_countToAdd, _resourceToAdd))
+};
+
+// Gems with boosters and hours without loss of lives.
+class InappBundle : public InappResource {
+public:
+    explicit InappBundle(const BundleInApp& bundle);
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+
+private:
+    int gems, superBoosters, candies, wands, hoursOfLives;
+};
+
+class InappMoneyBox : public BasicProduct {
+public:
+    using BasicProduct::BasicProduct;
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return "MoneyBox"; }
+};
+
+// The next level of an upgrade.
+class InappService : public BasicProduct {
+public:
+    InappService(const std::string& id, HotelName hotel, HotelUpgradeType type, int number)
+        : BasicProduct(id), hotelName(hotel), hotelUpgradeType(type), upgradeNumber(number) {}
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override;
+
+private:
+    HotelName hotelName;
+    HotelUpgradeType hotelUpgradeType;
+    int upgradeNumber;
+};
+
+// Sold through a UniversalInapp: no inspector in a hotel,
+class InappInspector : public BasicProduct {
+public:
+    InappInspector() = default;
+    InappInspector(const std::string& id, HotelName hotel) : BasicProduct(id), inspectorLocation(hotel) {}
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override;
+
+private:
+    HotelName inspectorLocation = HotelName::None;
+
+    DESCRIBE(InappInspector, (BasicProduct), (inspectorLocation))
+};
+
+// a skin for one of the staff,
+class InappSkin : public BasicProduct {
+public:
+    InappSkin() = default;
+    InappSkin(const std::string& id, std::string character, std::string skin) : BasicProduct(id), _characterName(std::move(character)), _skinName(std::move(skin)) {}
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return {}; }
+
+private:
+    std::string _characterName, _skinName;
+
+    DESCRIBE(InappSkin, (BasicProduct), (_characterName, _skinName))
+};
+
+// a game with the lift.
+class InappToken : public BasicProduct {
+public:
+    using BasicProduct::BasicProduct;
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return "Lotery"; }
+
+    DESCRIBE(InappToken, (BasicProduct), ())
+};
+
+// One product of the store that sells many things at the same price. A screen says which right before it calls
+// PurchasesManager::BuyProduct, which keeps that for this purchase.
+class UniversalInapp : public BasicProduct {
+public:
+    enum class UniversalInappType { SpecialOffer, Decoration, Skin, Gems, Inspector, PermanentHotelDecoration, Token };
+
+    using BasicProduct::BasicProduct;
+
+    UniversalInappType InappType = UniversalInappType::SpecialOffer;
+    const IProduct* CurrentProduct() const { return _currentProduct.get(); }  // or none
+
+    void SetSkinInapp(const std::string& characterName, const std::string& skinName);
+    void SetGemsInapp(float gems);
+    void SetInspectorInapp(HotelName hotel);
+    void SetTokenInapp();
+
+    // What it sells now, as a text, and the same product as it was then: none if the text says nothing.
+    std::string SaveTarget() const;
+    std::shared_ptr<UniversalInapp> WithTarget(const std::string& saved) const;
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return _currentProduct ? _currentProduct->PurchaseKey() : ""; }
+
+private:
+    template <class T, class... Arguments>
+    void Sell(UniversalInappType type, const Arguments&... arguments) {
+        _currentProduct = std::make_shared<T>(ProductId(), arguments...);
+        InappType = type;
+    }
+
+    std::shared_ptr<BasicProduct> _currentProduct;
+
+    DESCRIBE_NESTED_ENUM(UniversalInappType, SpecialOffer, Decoration, Skin, Gems, Inspector, PermanentHotelDecoration, Token)
+};
