@@ -21,7 +21,7 @@ struct Waiting {
 std::vector<Waiting> waiting;
 
 [[maybe_unused]] const bool registered = Frame::At(Phase::Answers, [] {
-    const auto isDue = [](const Waiting& one) { return one.due <= Clock::Now() && one.frame != Clock::Frame(); };
+    const auto isDue = [](const Waiting& one) { return one.due <= Clock::Real() && one.frame != Clock::Frame(); };
     const auto rest = std::stable_partition(waiting.begin(), waiting.end(), isDue);
     const std::vector<Waiting> due(std::make_move_iterator(waiting.begin()), std::make_move_iterator(rest));
     waiting.erase(waiting.begin(), rest);
@@ -44,7 +44,7 @@ void StandIn::Answer(double timeout, std::function<void(Outcome)> answer) const 
         outcome = Outcome::TimedOut;
         wait = timeout;
     }
-    waiting.push_back({Clock::Now() + wait, Clock::Frame(), [answer = std::move(answer), outcome] { answer(outcome); }});
+    waiting.push_back({Clock::Real() + wait, Clock::Frame(), [answer = std::move(answer), outcome] { answer(outcome); }});
 }
 
 bool StandIn::Set(std::string_view name, Mood mood, double delay) {

@@ -5,7 +5,7 @@
 #include <string_view>
 
 // Stands in for a service that only a phone has: the cloud, the store, videos. It answers each request exactly once, on a
-// later frame. A script or a test says how: "service cloud late 3".
+// later frame, also while the game is paused. A script or a test says how: "service cloud late 3".
 class StandIn {
 public:
     enum class Mood { Ok, Fail, Silent };
@@ -16,7 +16,7 @@ public:
     StandIn(const StandIn&) = delete;
     StandIn& operator=(const StandIn&) = delete;
 
-    // Says how the request ends: at once, late, or when its time is over. Seconds of game time.
+    // Says how the request ends: at once, late, or when its time is over. Seconds of real time.
     void Answer(double timeout, std::function<void(Outcome)> answer) const;
 
     const std::string& Name() const { return name; }

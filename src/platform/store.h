@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/describe.h"
 #include "engine/core/ref.h"
 
 enum class ProductType { Consumable, NonConsumable, Subscription };
@@ -20,6 +21,7 @@ struct StoreProduct {
 
 enum class PurchaseResult { Complete, Pending };  // handed over, or to be delivered again at the next start
 enum class PurchaseFailure { UserCancelled, PaymentDeclined, NoAnswer };
+DESCRIBE_ENUM(PurchaseFailure, UserCancelled, PaymentDeclined, NoAnswer)
 
 // Hears what becomes of purchases.
 class StoreListener {

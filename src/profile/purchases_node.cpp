@@ -25,6 +25,7 @@ const SpecialOfferConfig *PurchasesNode::NewTimerOfferToShow, *PurchasesNode::Ne
 namespace {
 
 constexpr double Endless = std::numeric_limits<int>::max();  // seconds
+constexpr std::size_t RememberedTransactions = 50;
 
 [[maybe_unused]] const bool resets = Frame::OnReset([] {
     PurchasesNode::OneTimeOfferToShow = PurchasesNode::OneTimeEventOfferToShow = nullptr;
@@ -153,6 +154,15 @@ void PurchasesNode::StoreMoneySpent(double money, const std::string& currency) {
     Data().MoneySpent += money;
     if (Data().Currency.empty()) Data().Currency = currency;
     Data().PurchasesCount++;
+    Save();
+}
+
+bool PurchasesNode::IsTransactionGranted(const std::string& id) { return std::ranges::count(Data().GrantedTransactions, id) > 0; }
+
+void PurchasesNode::SetTransactionGranted(const std::string& id) {
+    std::vector<std::string>& granted = Data().GrantedTransactions;
+    granted.push_back(id);
+    if (granted.size() > RememberedTransactions) granted.erase(granted.begin());
     Save();
 }
 

@@ -47,10 +47,11 @@ struct PurchasesDataContainer {
     double MoneySpent = 0;                    // in the store's prices
     std::string Currency;                     // of the first purchase
     int PurchasesCount = 0;
+    std::vector<std::string> GrantedTransactions;  // the latest ones: the store may deliver a purchase twice
 
     DESCRIBE(PurchasesDataContainer, (), (ActiveOfferTimers, ActiveEventOfferTimers, PurchasedOffers, ActiveOffersInfo, ActiveEventOffersInfo,
                                           PurchasedOffInspector, OnceActivatedOffersInfo, WasPellarinSkinPurchased, WasPellarinSkinGodPurchased,
-                                          WasСhristmasDecorPurchased, MoneySpent, Currency, PurchasesCount))
+                                          WasСhristmasDecorPurchased, MoneySpent, Currency, PurchasesCount, GrantedTransactions))
 };
 
 // Running offers and money spent. Offers of a live event are kept apart from the others.
@@ -81,6 +82,8 @@ public:
     static bool IsOfferPurchased(const std::string& offer);
     static void StoreMoneySpent(double money, const std::string& currency);
     static std::pair<double, std::string> GetMoneySpentInfo() { return {Data().MoneySpent, Data().Currency}; }
+    static bool IsTransactionGranted(const std::string& id);
+    static void SetTransactionGranted(const std::string& id);
     static void PurchaseSkin();
     static void PurchaseSkinGod();
     static void PurchaseChristmasDecor();

@@ -1,0 +1,214 @@
+#include "meta/purchases_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/application.h"
+#include "engine/core/frame.h"
+#include "engine/core/register.h"
+#include "engine/ui/localization.h"
+#include "events/events_controller.h"
+#include "events/records/purchase_events.h"
+#include "framework/core/log.h"
+#include "framework/levels/level_config_loader.h"
+#include "framework/session/game_session_mediator.h"
+#include "meta/inapp_config.h"
+#include "meta/store/products.h"
+#include "profile/game_events_node.h"
+#include "profile/profile_manager.h"
+#include "profile/purchases_node.h"
+#include "services/analytics_manager.h"
+#include "services/inapp_recommendations_manager.h"
+#include "ui/pending_window.h"
+#include "ui/some_error_window.h"
+#include "ui/ui_manager.h"
+
+REGISTER(PurchasesManager);
+
+namespace {
+
+constexpr float UnknownPrice = 5.99f;
+
+std::vector<std::shared_ptr<IProduct>> products;
+bool isInitialized = false;
+bool isPurchasePending = false;             // the player waits for it
+std::shared_ptr<IProduct> pendingProduct;  // as it was when the player pressed buy
+
+[[maybe_unused]] const bool resets = Frame::OnReset([] {
+    products.clear();
+    pendingProduct.reset();
+    isInitialized = isPurchasePending = false;
+});
+
+const StoreProduct* InStore(const std::string& productId) { return isInitialized ? Store::Find(productId) : nullptr; }
+
+// What a universal product sold when the player pressed buy. The device keeps it until it is granted, as the store's
+// account belongs to the device and not to the profile.
+std::string TargetKey(const std::string& productId) { return "PurchaseTarget_" + productId; }
+
+// None if nobody knows any more what was sold.
+std::shared_ptr<IProduct> AsBought(const std::shared_ptr<IProduct>& product) {
+    const auto* universal = dynamic_cast<const UniversalInapp*>(product.get());
+    return universal ? universal->WithTarget(StoredSettings::GetString(TargetKey(product->ProductId()))) : product;
+}
+
+void HidePendingWindow() {
+    if (auto* window = Scenes::FindFirst<PendingWindow>()) window->ForcedHide();
+}
+
+}  // namespace
+
+void PurchasesManager::Add(std::shared_ptr<IProduct> product) { products.push_back(std::move(product)); }
+
+IProduct* PurchasesManager::Get(const std::string& productId) {
+    const auto found = std::ranges::find(products, productId, [](const auto& product) { return product->ProductId(); });
+    return found == products.end() ? nullptr : found->get();
+}
+
+void PurchasesManager::Init(Action<> callback) {
+    _initCallback = std::move(callback);
+    RegisterProducts();
+    if (isInitialized) return;
+    std::vector<Store::Offered> offered;
+    for (const auto& product : products) offered.push_back({product->ProductId(), product->ProductType()});
+    Store::Initialize(offered, this);
+}
+
+void PurchasesManager::RegisterProducts() {
+    InappConfig& table = InappConfigManager::Main();
+    const auto add = [](auto& row, auto product) {
+        row.Product = product;
+        Add(std::move(product));
+    };
+    for (RealMoneyInapp& row : table.RealInApps) {
+        switch (row.InappType) {
+            case InappType::Resource: add(row, std::make_shared<InappResource>(row.ShopId, row.Reward, row.RewardResourceType)); break;
+            case InappType::Universal: add(row, std::make_shared<UniversalInapp>(row.ShopId)); break;
+            case InappType::MoneyBox: add(row, std::make_shared<InappMoneyBox>(row.ShopId)); break;
+            case InappType::NoAds:
+            case InappType::Subscription: break;  // not sold
+        }
+    }
+    for (BundleInApp& row : table.Bundles) add(row, std::make_shared<InappBundle>(row));
+    for (HotelServiceInApp& row : table.HotelServiceInApps) add(row, std::make_shared<InappService>(row.ShopId, row.HotelName, row.UpgradeType, row.UpgradeNumber));
+}
+
+bool PurchasesManager::IsInitialized() { return isInitialized; }
+
+std::string PurchasesManager::GetPriceString(const IProduct& product) {
+    const StoreProduct* known = InStore(product.ProductId());
+    return known ? NumberText(known->price) + "<nbsp>" + known->currencyCode : Localization::Get("ShopWindowTab/BuyButton");
+}
+
+float PurchasesManager::GetPrice(const std::string& productId) {
+    const StoreProduct* known = InStore(productId);
+    return known ? static_cast<float>(known->price) : UnknownPrice;
+}
+
+std::string PurchasesManager::GetCurrencyCode(const std::string& productId) {
+    const StoreProduct* known = InStore(productId);
+    return known ? known->currencyCode : "USD";
+}
+
+std::string PurchasesManager::GetCurrencyCode() { return isInitialized && !Store::Products().empty() ? Store::Products().front().currencyCode : ""; }
+
+void PurchasesManager::BuyProduct(const IProduct& product) {
+    const std::string id = product.ProductId();
+    if (!isInitialized) {
+        Log::Info<PurchasesManager>("BuyProduct FAIL. Not initialized.");
+        return;
+    }
+    if (!Store::CanBuy(id)) {
+        Log::Info<PurchasesManager>("BuyProduct: FAIL. Not purchasing product, either is not found or is not available for purchase");
+        return;
+    }
+    if (const auto* universal = dynamic_cast<const UniversalInapp*>(&product)) StoredSettings::SetString(TargetKey(id), universal->SaveTarget());
+    const auto registered = std::ranges::find(products, id, [](const auto& one) { return one->ProductId(); });
+    pendingProduct = registered == products.end() ? nullptr : AsBought(*registered);
+    if (!pendingProduct) {
+        Log::Error<PurchasesManager>("BuyProduct: nobody said what " + id + " sells");
+        return;
+    }
+    isPurchasePending = true;
+    const Platform platform = Application::GetPlatform();
+    if (platform == Platform::Android || platform == Platform::Ios) UIManager::Show<PendingWindow>();
+    Store::Buy(id);
+}
+
+void PurchasesManager::RestorePurchases() {
+    const Platform platform = Application::GetPlatform();
+    if (!isInitialized) Log::Info<PurchasesManager>("RestorePurchases FAIL. Not initialized.");
+    else if (platform == Platform::Android || platform == Platform::Other)
+        Log::Info<PurchasesManager>(std::string("RestorePurchases FAIL. Not supported on this platform. Current = ") +
+                                    (platform == Platform::Android ? "Android" : "Other"));
+}
+
+void PurchasesManager::OnInitialized() {
+    Log::Info(this, "IAP initialized");
+    isInitialized = true;
+    _initCallback();
+    EventsController::Fire(PurchaseManagerReady{});
+    CheckPurchases();
+}
+
+void PurchasesManager::OnInitializeFailed(const std::string& reason) { Log::Info(this, "IAP initialization failed:" + reason); }
+
+// What a player owns for good is given again on each device.
+void PurchasesManager::CheckPurchases() {
+    for (const StoreProduct& owned : Store::Products()) {
+        if (!owned.IsPaid() || owned.type != ProductType::NonConsumable) continue;
+        for (const auto& product : products)
+            if (product->ProductId() == owned.id) product->OnPurchaseCompleted(owned, true);
+    }
+}
+
+// A purchase that was saved as granted, but not yet finished by the store when the game ended, isn't granted again. One that
+// nobody can grant stays with the store, and comes again at the next start.
+PurchaseResult PurchasesManager::ProcessPurchase(const StoreProduct& paid) {
+    HidePendingWindow();
+    bool isGranted = PurchasesNode::IsTransactionGranted(paid.transactionId);
+    if (!isGranted) {
+        std::vector<std::shared_ptr<IProduct>> bought;
+        for (const auto& product : products)
+            if (product->ProductId() == paid.id) bought.push_back(AsBought(product));
+        std::erase(bought, nullptr);
+        isGranted = !bought.empty();
+        if (isGranted) PurchasesNode::SetTransactionGranted(paid.transactionId);
+        for (const auto& product : bought) {
+            OnPurchaseSuccess(paid, *product);
+            InappRecommendationsManager::HandleOfferPurchaseResult(product.get(), true);
+            LogPurchaseSuccess(paid, *product);
+        }
+    }
+    if (isGranted) StoredSettings::Delete(TargetKey(paid.id));
+    else Log::Error(this, "Nobody knows what " + paid.id + " gives. The purchase " + paid.transactionId + " waits for the next start.");
+    pendingProduct.reset();
+    isPurchasePending = false;
+    return isGranted ? PurchaseResult::Complete : PurchaseResult::Pending;
+}
+
+void PurchasesManager::OnPurchaseSuccess(const StoreProduct& paid, IProduct& product) {
+    product.OnPurchaseCompleted(paid, !isPurchasePending);
+    PurchasesNode::StoreMoneySpent(paid.price, paid.currencyCode);
+    ProfileManager::Save(false);  // before anybody else has a chance to fail
+    Log::Info<PurchasesManager>("PurchaseKey: " + product.PurchaseKey());
+    EventsController::Fire(InAppPurchaseEvent{&product});
+    ProfileManager::Save(false);
+}
+
+void PurchasesManager::LogPurchaseSuccess(const StoreProduct& paid, const IProduct& product) {
+    const bool isInEvent = GameEventsNode::IsInsideEvent();
+    const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+    AnalyticsManager::SendEventRealPurchase(paid.id, paid.transactionId, paid.currencyCode, paid.price, GameSessionMediator::GetCurrentSessionLevelPassed(),
+                                            product.PurchaseKey(), LevelConfigLoader::Instance().currentActiveConfig, isInEvent ? "event" : "",
+                                            isInEvent && event ? EnumName(event->eventName) : "");
+    InappRecommendationsManager::HandlePurchaseAnyProduct(paid);
+}
+
+void PurchasesManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason) {
+    isPurchasePending = false;
+    HidePendingWindow();
+    if (reason != PurchaseFailure::UserCancelled) UIManager::Show<SomeErrorWindow>();
+    Log::Info(this, "OnPurchaseFailed: FAIL. Product: '" + product.id + "', PurchaseFailureReason: " + EnumName(reason));
+    InappRecommendationsManager::HandleOfferPurchaseResult(pendingProduct.get(), false);
+    pendingProduct.reset();
+}

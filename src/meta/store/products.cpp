@@ -1,0 +1,160 @@
+#include "meta/store/products.h"
+
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/meta_events.h"
+#include "events/records/purchase_events.h"
+#include "framework/config/reward_configs.h"
+#include "meta/inapp_config.h"
+#include "profile/analytics_node.h"
+#include "profile/balance_node.h"
+#include "profile/boosters_node.h"
+#include "profile/immortality_node.h"
+#include "profile/money_box_node.h"
+#include "profile/progress_node.h"
+#include "profile/purchases_node.h"
+#include "profile/skins_node.h"
+#include "profile/upgrades_node.h"
+#include "stations/skins/skins_manager.h"
+
+REGISTER(BasicProduct);
+REGISTER(InappResource);
+REGISTER(InappInspector);
+REGISTER(InappSkin);
+REGISTER(InappToken);
+
+namespace {
+
+void MarkFirstPurchase() {
+    if (BalanceNode::Data().IsMadeFirstPurchase) return;
+    BalanceNode::Data().IsMadeFirstPurchase = true;
+    BalanceNode::Save();
+}
+
+// Who pays early gets no cascade reward.
+void MarkForCascade() {
+    if (BalanceNode::Data().IsMadePurchaseBefore30Level != 0) return;
+    if (ProgressNode::TotalLevelsPassed() < CascadeRewardConfigManager::Main().CascadeUnlockLevel) BalanceNode::ChangePurchaseForCascade(1);
+}
+
+void AddBoosters(BoosterType type, int count) {
+    BoostersNode::AddBooster(type, count, 0);
+    AnalyticsNode::AddPurcasedBoostersStat(count);
+}
+
+// What a universal product can sell, to be kept as text.
+struct TargetKind {
+    UniversalInapp::UniversalInappType type;
+    void (*write)(const BasicProduct& product, Json& json);
+    std::shared_ptr<BasicProduct> (*read)(const Json& json);
+};
+template <class T>
+constexpr TargetKind Kind(UniversalInapp::UniversalInappType type) {
+    return {
+        type,
+        [](const BasicProduct& product, Json& json) { ToJson(static_cast<const T&>(product), json); },
+        [](const Json& json) -> std::shared_ptr<BasicProduct> { return std::make_shared<T>(FromJson<T>(json, "a purchase")); },
+    };
+}
+using enum UniversalInapp::UniversalInappType;
+constexpr TargetKind targetKinds[] = {Kind<InappSkin>(Skin), Kind<InappResource>(Gems), Kind<InappInspector>(Inspector), Kind<InappToken>(Token)};
+
+const TargetKind* FindKind(UniversalInapp::UniversalInappType type) {
+    const auto found = std::ranges::find(targetKinds, type, &TargetKind::type);
+    return found == std::end(targetKinds) ? nullptr : &*found;
+}
+
+}  // namespace
+
+// Only gems count as a first purchase.
+void InappResource::OnPurchaseCompleted(const StoreProduct&, bool) {
+    if (_resourceToAdd != ResourceType::Gems) {
+        BalanceNode::AddResource(_countToAdd, _resourceToAdd);
+    } else {
+        BalanceDataContainer& wallet = BalanceNode::Data();
+        wallet.IsMadeFirstPurchase = true;
+        const bool isDoubled = !std::exchange(wallet.IsClaimedGemMultiplyPurchase, true);
+        BalanceNode::AddGems(isDoubled ? _countToAdd * 2 : _countToAdd);
+    }
+    MarkForCascade();
+}
+
+std::string InappResource::PurchaseKey() const { return EnumName(_resourceToAdd) + "_" + ProductId(); }
+
+InappBundle::InappBundle(const BundleInApp& bundle)
+    : InappResource(bundle.ShopId, static_cast<float>(bundle.Gems), ResourceType::Gems), gems(bundle.Gems), superBoosters(bundle.ZavivUdivez),
+      candies(bundle.Candies), wands(bundle.Wand), hoursOfLives(bundle.InfintyHearts) {}
+
+void InappBundle::OnPurchaseCompleted(const StoreProduct& product, bool silent) {
+    InappResource::OnPurchaseCompleted(product, silent);
+    AnalyticsNode::AddPurcasedResourseStat(gems, ResourceType::Gems);
+    AddBoosters(BoosterType::ZavivUdivez, superBoosters);
+    AddBoosters(BoosterType::Candies, candies);
+    AddBoosters(BoosterType::Wand, wands);
+    if (hoursOfLives > 0) ImmortalityNode::BecomeImmortal(hoursOfLives * 3600);
+}
+
+void InappMoneyBox::OnPurchaseCompleted(const StoreProduct&, bool) {
+    MarkFirstPurchase();
+    MoneyBoxNode::OpenMoneyBox();
+    MarkForCascade();
+}
+
+void InappService::OnPurchaseCompleted(const StoreProduct&, bool) {
+    UpgradesNode::LevelUpUpgrade(hotelName, hotelUpgradeType, upgradeNumber);
+    EventsController::Fire(ServiceInAppPurchase{hotelName, hotelUpgradeType, upgradeNumber});
+    MarkForCascade();
+}
+
+std::string InappService::PurchaseKey() const { return "Hotel-" + EnumName(hotelName) + "_" + EnumName(hotelUpgradeType) + "_Service"; }
+
+void InappInspector::OnPurchaseCompleted(const StoreProduct&, bool) {
+    MarkFirstPurchase();
+    PurchasesNode::PurchaseOffInspector(inspectorLocation);
+}
+
+std::string InappInspector::PurchaseKey() const { return "Inspector_" + EnumName(inspectorLocation); }
+
+void InappSkin::OnPurchaseCompleted(const StoreProduct&, bool) {
+    SkinsManager::OpenSkin(_characterName, _skinName);
+    SkinsNode::SetCharacterSkin(_characterName, _skinName);
+    EventsController::Fire(SkinsWindowSkinSelectedEvent{SkinsManager::GetCurrentSkinData(_characterName), true});
+    MarkFirstPurchase();
+}
+
+void InappToken::OnPurchaseCompleted(const StoreProduct&, bool) {
+    MarkFirstPurchase();
+    BalanceNode::AddResource(1, ResourceType::Tokens);
+}
+
+void UniversalInapp::SetSkinInapp(const std::string& characterName, const std::string& skinName) { Sell<InappSkin>(Skin, characterName, skinName); }
+void UniversalInapp::SetGemsInapp(float gems) { Sell<InappResource>(Gems, gems, ResourceType::Gems); }
+void UniversalInapp::SetInspectorInapp(HotelName hotel) { Sell<InappInspector>(Inspector, hotel); }
+void UniversalInapp::SetTokenInapp() { Sell<InappToken>(Token); }
+
+void UniversalInapp::OnPurchaseCompleted(const StoreProduct& product, bool silent) {
+    if (_currentProduct) _currentProduct->OnPurchaseCompleted(product, silent);
+}
+
+std::string UniversalInapp::SaveTarget() const {
+    if (!_currentProduct) return {};
+    Json json;
+    json["type"] = InappType;
+    FindKind(InappType)->write(*_currentProduct, json["product"]);
+    return json.dump();
+}
+
+std::shared_ptr<UniversalInapp> UniversalInapp::WithTarget(const std::string& saved) const {
+    if (saved.empty()) return nullptr;
+    try {
+        const Json json = ParseJson(saved, "a purchase");
+        const TargetKind* kind = FindKind(json.at("type").get<UniversalInappType>());
+        if (!kind) return nullptr;
+        auto product = std::make_shared<UniversalInapp>(*this);
+        product->InappType = kind->type;
+        product->_currentProduct = kind->read(json.at("product"));
+        return product;
+    } catch (const std::exception&) {  // written by another version, or changed by hand
+        return nullptr;
+    }
+}
