@@ -1,0 +1,190 @@
+#include "engine/core/templates.h"
+#include "engine/ui/button.h"
+#include "events/events_controller.h"
+#include "events/records/purchase_events.h"
+#include "framework/time/timers_manager.h"
+#include "meta/inapp_config.h"
+#include "meta/purchases_manager.h"
+#include "meta/store/products.h"
+#include "platform/stand_in.h"
+#include "profile/balance_node.h"
+#include "profile/boosters_node.h"
+#include "profile/immortality_node.h"
+#include "profile/profile_manager.h"
+#include "profile/purchases_node.h"
+#include "world.h"
+
+namespace {
+
+class PurchasesTest : public WorldTest {
+protected:
+    PurchasesTest() { StartGame(); }
+
+    static void StartGame() {
+        SceneObject::Create("Managers").AddComponent<TimersManager>();
+        SceneObject::Create("Store").AddComponent<PurchasesManager>();
+        Run(0.1);
+    }
+    // The process ends at once: only what is on the disk is left.
+    static void KillAndStartAgain() {
+        Frame::Reset();
+        StartGame();
+    }
+
+    static void Buy(const std::string& id, const char* answer = "store_confirm") {
+        PurchasesManager::BuyProduct(*PurchasesManager::Get(id));
+        Scenes::FindObject(answer)->GetComponent<Button>()->Invoke();
+        RunFrame();
+    }
+    static UniversalInapp& Universal(const std::string& id) { return dynamic_cast<UniversalInapp&>(*PurchasesManager::Get(id)); }
+    static int Gems() { return BalanceNode::Data().Gems; }
+};
+
+struct Heard : Tracked {
+    std::vector<std::string> keys;
+    Heard() { EventsController::Subscribe<&Heard::Hear>(this); }
+    void Hear(const InAppPurchaseEvent& event) { keys.push_back(event.product->PurchaseKey()); }
+};
+
+}  // namespace
+
+TEST_F(PurchasesTest, PaidGemsArriveOnceWheneverTheGameEnds) {
+    const int gems = Gems();
+    StandIn::Set("store", StandIn::Mood::Ok, 5);
+    Buy("gems_prod_1");
+    Run(1);
+    EXPECT_EQ(Gems(), gems);
+
+    KillAndStartAgain();
+    EXPECT_EQ(Gems(), gems + 40) << "the first gems come double";
+    KillAndStartAgain();
+    EXPECT_EQ(Gems(), gems + 40);
+
+    Buy("gems_prod_1");
+    Run(0.1);
+    EXPECT_EQ(Gems(), gems + 60);
+    EXPECT_EQ(PurchasesNode::Data().PurchasesCount, 2);
+    KillAndStartAgain();
+    EXPECT_EQ(Gems(), gems + 60);
+}
+
+TEST_F(PurchasesTest, ADeliveryThatTheStoreRepeatsGivesNothingMore) {
+    const int gems = Gems();
+    StandIn::Set("store", StandIn::Mood::Ok, 5);
+    Buy("gems_prod_2");
+    const std::string key = "StandInStorePaid_gems_prod_2", transaction = StoredSettings::GetString(key);
+    Run(6);
+    StoredSettings::SetString(key, transaction);  // the game ended before the store heard that it was handed over
+    RunFrame();
+    KillAndStartAgain();
+    EXPECT_EQ(Gems(), gems + 120);
+    EXPECT_FALSE(StoredSettings::Has(key));
+}
+
+TEST_F(PurchasesTest, NothingIsGivenOrLostIfNothingWasPaid) {
+    const int gems = Gems();
+    Buy("gems_prod_1", "store_cancel");
+    StandIn::Set("store", StandIn::Mood::Fail);
+    Buy("gems_prod_1");
+    Run(0.1);
+    StandIn::Set("store", StandIn::Mood::Ok);
+    KillAndStartAgain();
+    EXPECT_EQ(Gems(), gems);
+    EXPECT_FALSE(BalanceNode::Data().IsClaimedGemMultiplyPurchase);
+    EXPECT_EQ(PurchasesNode::Data().PurchasesCount, 0);
+    EXPECT_TRUE(Store::CanBuy("gems_prod_1"));
+}
+
+TEST_F(PurchasesTest, AStoreThatDoesNotAnswerDeliversAtTheNextStart) {
+    const int gems = Gems();
+    StandIn::Set("store", StandIn::Mood::Silent);
+    Buy("gems_prod_1");
+    Run(61);
+    EXPECT_EQ(Gems(), gems);
+    PurchasesManager::BuyProduct(*PurchasesManager::Get("gems_prod_1"));
+    EXPECT_FALSE(Scenes::FindObject("store_confirm")) << "paid twice";
+    StandIn::Set("store", StandIn::Mood::Ok);
+    KillAndStartAgain();
+    EXPECT_EQ(Gems(), gems + 40);
+}
+
+// One product of the store sells many things: what counts is what stood there when the player pressed buy.
+TEST_F(PurchasesTest, AUniversalProductGivesWhatThePlayerChose) {
+    const int tokens = BalanceNode::Data().Tokens, gems = Gems();
+    StandIn::Set("store", StandIn::Mood::Ok, 1);
+    Universal("offer_1").SetInspectorInapp(HotelName::Island);
+    Buy("offer_1");
+    Universal("offer_1").SetGemsInapp(500);  // another screen opened meanwhile
+    Heard heard;
+    Run(1.1);
+    EXPECT_TRUE(PurchasesNode::Data().PurchasedOffInspector[HotelName::Island]);
+    EXPECT_THAT(heard.keys, testing::ElementsAre("Inspector_Island"));
+
+    Universal("lift_token").SetTokenInapp();
+    Buy("lift_token");
+    KillAndStartAgain();
+    EXPECT_EQ(BalanceNode::Data().Tokens, tokens + 1);
+    EXPECT_EQ(Gems(), gems);
+}
+
+TEST_F(PurchasesTest, WhatNobodyCanGiveWaitsInTheStore) {
+    StandIn::Set("store", StandIn::Mood::Ok, 1);
+    Universal("offer_2").SetGemsInapp(10);
+    Buy("offer_2");
+    StoredSettings::Delete("PurchaseTarget_offer_2");
+    Run(1.1);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Nobody knows what offer_2 gives")));
+    EXPECT_TRUE(Store::Find("offer_2")->IsPaid());
+    EXPECT_EQ(PurchasesNode::Data().PurchasesCount, 0);
+}
+
+TEST_F(PurchasesTest, ABundleGivesAllItHoldsWithoutAShop) {
+    const int gems = Gems(), candies = BoostersNode::GetBoosterCount(BoosterType::Candies), wands = BoostersNode::GetBoosterCount(BoosterType::Wand);
+    Buy("big_bundle", "store_cancel");
+    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 0);
+    Buy("big_bundle");
+    Run(0.1);
+    EXPECT_EQ(Gems(), gems + 400);
+    EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Candies), candies + 5);
+    EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Wand), wands + 3);
+    EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Seconds(), 6 * 3600, 5);
+    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 200);
+}
+
+TEST_F(PurchasesTest, OnlyGemsAreAFirstPurchase) {
+    const int gold = BalanceNode::Data().Coins;
+    Buy("gold_prod_1");
+    Run(0.1);
+    EXPECT_EQ(BalanceNode::Data().Coins, gold + 1000);
+    EXPECT_FALSE(BalanceNode::Data().IsMadeFirstPurchase);
+    EXPECT_EQ(BalanceNode::Data().IsMadePurchaseBefore30Level, 1);
+    Buy("gems_prod_1");
+    Run(0.1);
+    EXPECT_TRUE(BalanceNode::Data().IsMadeFirstPurchase);
+}
+
+TEST_F(PurchasesTest, PricesComeFromTheStoreOnceItAnswers) {
+    EXPECT_EQ(PurchasesManager::GetPriceString(*PurchasesManager::Get("gems_prod_1")), "1.99<nbsp>USD");
+    EXPECT_EQ(PurchasesManager::GetCurrencyCode(), "USD");
+    EXPECT_FLOAT_EQ(PurchasesManager::GetPrice("unknown"), 5.99f);
+
+    Frame::Reset();
+    StandIn::Set("store", StandIn::Mood::Fail);
+    StartGame();
+    const IProduct& product = *PurchasesManager::Get("gems_prod_1");
+    EXPECT_EQ(PurchasesManager::GetPriceString(product), "Buy");
+    EXPECT_EQ(PurchasesManager::GetCurrencyCode(), "");
+    PurchasesManager::BuyProduct(product);
+    EXPECT_FALSE(Scenes::FindObject("store_confirm"));
+}
+
+// Each product of the tables can be bought, and is there once.
+TEST_F(PurchasesTest, TheStoreHasAllThatTheTablesSell) {
+    std::vector<std::string> ids;
+    for (const RealMoneyInapp& row : InappConfigManager::Main().RealInApps) ids.push_back(row.ShopId);
+    for (const BundleInApp& row : InappConfigManager::Main().Bundles) ids.push_back(row.ShopId);
+    for (const std::string& id : ids) {
+        EXPECT_TRUE(Store::CanBuy(id)) << id;
+        EXPECT_EQ(std::ranges::count(ids, id), 1) << id;
+    }
+}
