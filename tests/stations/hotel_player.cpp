@@ -1,4 +1,3 @@
-#include "ui/menu/camera_animation_controller.h"
 #include "stations/hotel_player.h"
 
 #include "engine/core/frame.h"
@@ -17,6 +16,7 @@
 #include "stations/items/item_storage.h"
 #include "stations/items/item_user_custom.h"
 #include "stations/reception_part.h"
+#include "ui/menu/camera_animation_controller.h"
 
 void HotelPlayer::Open(int level) {
     GameProgressStats& progress = ProgressNode::GameProgressStats();

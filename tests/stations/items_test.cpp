@@ -4,6 +4,7 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
+#include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/staff/employee.h"
 #include "stations/hotel_world.h"
@@ -241,4 +242,34 @@ TEST_F(ItemsTest, AnIngredientIsRefusedWhereThereIsNoRoom) {
     EXPECT_TRUE(Carries("DrinkItem"));
     storage.GetItemFromStorage();
     EXPECT_TRUE(Work(oven));
+}
+
+TEST_F(ItemsTest, GuestsInLineAreHandedTheirItem) {
+    HotelPlayer::StartLevel();
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    Guest& guest = *HotelPlayer::WaitingAt(CheckIn());
+    GuestQueue& next = SceneObject::Create("next").AddComponent<GuestQueue>();  // without a place
+    auto& storage = Make<QueueableItemStorage>([&](QueueableItemStorage& station) {
+        station.itemSpecifier = ItemSpecifier("DrinkItem");
+        station.guestsQueue = CheckIn().guestsQueue;
+        station.queueDependency = &next;
+        station.IsEndlessStorage = true;
+        station.upgradeController = &BindTo(station.Object(), HotelUpgradeType::DrinkGenerator);
+        station.itemsPlacementInfo = {{}};
+    });
+    EXPECT_FALSE(Work(storage));
+    storage.AddItem();
+    storage.AddItem();
+    EXPECT_TRUE(Work(storage));
+    EXPECT_EQ(storage.Count(), 1);
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
+    ASSERT_EQ(guest.obtainedItemPosition->Children().size(), 1);
+    EXPECT_FALSE(Work(storage));  // until the guest has gone on
+    Run(2.2);
+    EXPECT_THAT(guest.obtainedItemPosition->Children(), testing::IsEmpty());
+    EXPECT_EQ(storage.guestsQueue->GetGuestsAmountInQueue(), 1);
+    guest.ActiveRequestBehaviour()->SendEvent("hardQueue-ready");
+    EXPECT_EQ(storage.guestsQueue->GetGuestsAmountInQueue(), 0);
+    EXPECT_TRUE(Work(storage));  // nobody is there: nothing happens
+    EXPECT_EQ(storage.Count(), 1);
 }

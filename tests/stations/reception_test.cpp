@@ -39,6 +39,15 @@ TEST_F(ReceptionTest, APartThatRefusesDoesntHoldUpTheOther) {
     Until(IsRoomChoiceLit, 5);
 }
 
+TEST_F(ReceptionTest, ALevelMayEndWhileARoomIsBeingChosen) {
+    AskForRoom();
+    EventsController::Fire(GameForceQuitEvent{});
+    EXPECT_FALSE(IsRoomChoiceLit());
+    Run(0.5);
+    HotelPlayer::StartLevel();
+    AskForRoom();
+}
+
 TEST_F(ReceptionTest, GuestsWaitForAPlaceAtTheTaxis) {
     GuestQueue& taxis = SceneObject::Create("taxis").AddComponent<GuestQueue>();  // without a place
     CheckOut().queueDependency = &taxis;

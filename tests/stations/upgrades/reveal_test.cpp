@@ -2,6 +2,9 @@
 #include "engine/core/register.h"
 #include "engine/draw/particles.h"
 #include "engine/ui/collider.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "profile/upgrades_node.h"
 #include "stations/hotel_service.h"
 #include "stations/hotel_world.h"
 #include "stations/upgrades/game_entities_links.h"
@@ -24,6 +27,25 @@ REGISTER(TimedService);
 class RevealTest : public HotelWorldTest {
 protected:
     RevealTest() : HotelWorldTest(1) {}
+
+    // A binding of this class, with three objects to show.
+    template <class T>
+    static T& Bind(HotelUpgradeType type) {
+        SceneObject& object = SceneObject::Create("bound");
+        object.SetActive(false);
+        auto& binding = object.AddComponent<T>();
+        binding.upgradeType = type;
+        if constexpr (requires { binding.upgradeLevelArt; })
+            for (int i = 0; i < 3; i++) binding.upgradeLevelArt.push_back(&SceneObject::Create("art", &object));
+        object.SetActive(true);
+        return binding;
+    }
+    static int ShownArt(const Component& binding) {
+        const auto art = binding.Object().Children();
+        const auto shown = std::find_if(art.begin(), art.end(), [](const SceneObject* one) { return one->IsActiveSelf(); });
+        return shown == art.end() ? -1 : static_cast<int>(shown - art.begin());
+    }
+    static void SaveLevel(HotelUpgradeType type, int level) { UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, type, 0)->level = level; }
 
     static TimedService& Upgraded(HotelUpgradeType type) {
         SceneObject& object = SceneObject::Create("service");
@@ -48,6 +70,25 @@ TEST_F(RevealTest, ARowOfTheSameServicesIsShownQuickly) {
     const double expected[] = {0.5, 1.2, 1.9, 2.6};
     for (int i = 0; i < 4; i++) EXPECT_NEAR(services[i]->appliedAt - start, expected[i], 0.1);
     EXPECT_NEAR(Clock::Now() - start, 4.1, 0.2);  // one second belongs to the rooms
+}
+
+TEST_F(RevealTest, GeneratorsKeepTheirLastLook) {
+    SaveLevel(HotelUpgradeType::DrinkGenerator, 3);
+    SaveLevel(HotelUpgradeType::GuestRoom, 3);
+    EXPECT_EQ(ShownArt(Bind<GeneratorUpgradeController>(HotelUpgradeType::DrinkGenerator)), 2);
+    EXPECT_EQ(ShownArt(Bind<ServiceUpgradeController>(HotelUpgradeType::GuestRoom)), -1);
+}
+
+TEST_F(RevealTest, AnIngredientIsWorthWhatItsDishIs) {
+    auto& ingredient = Bind<ItemUpgradeController>(HotelUpgradeType::DrinkItem);
+    ingredient.itemWhoseIngredientIAmRefData.itemUpgrade = HotelUpgradeType::FoodItem;
+    SaveLevel(HotelUpgradeType::FoodItem, 2);
+    SaveLevel(HotelUpgradeType::DrinkItem, 1);
+    EventsController::Fire(GameStartEvent{});
+    EXPECT_EQ(ingredient.ItemInfo()->upgradeType, HotelUpgradeType::FoodItem);
+    EXPECT_EQ(ingredient.ItemLevel(), 2);
+    EXPECT_EQ(ingredient.Level(), 1);
+    EXPECT_FALSE(ingredient.isJustUpgraded);
 }
 
 TEST(PartlyUpgradeUnlockerTest, PartsAppearWithTheLevels) {
