@@ -5,6 +5,7 @@
 #include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout_group.h"
 #include "events/events_controller.h"
@@ -38,6 +39,7 @@ GameUIController* GameUIController::Instance() { return instance; }
 
 void GameUIController::Wake() {
     if (!instance) instance = this;
+    if (pauseButton) pauseButton->Add(Bind<&GameUIController::OnPauseClicked>(this));
 }
 
 void GameUIController::Start() {

@@ -5,6 +5,7 @@
 #include "gameplay/hotel_position.h"
 #include "ui/base_ui_controller.h"
 
+class Button;
 class Camera;
 class CameraAnimationController;
 class GoalCounterBar;
@@ -47,10 +48,11 @@ private:
 
     Ref<StageSpritesView> _stageSprites;                        // found if the scene leaves them out
     Ref<CameraAnimationController> _cameraAnimationController;
+    Ref<Button> pauseButton;
     Ref<SceneObject> _interfaceBlocker;
     Ref<HorizontalLayoutGroup> _goalsLayout, _boostersLayout;
 
     DESCRIBE(GameUIController, (BaseUIController), (goalCounterBar, bubbles, serviceBubbles, ActionBubbles, _stageSprites, _cameraAnimationController,
-                                                    _interfaceBlocker, _goalsLayout, _boostersLayout, StartLevelAnimation, LevelAnimFromMenuToGame,
+                                                    pauseButton, _interfaceBlocker, _goalsLayout, _boostersLayout, StartLevelAnimation, LevelAnimFromMenuToGame,
                                                     EndLevelAnimation, BlockInterface, OnPauseClicked))
 };

@@ -11,5 +11,7 @@ Vec2 GraphicTag::PlaceOver(Vec2 world) {
 }
 
 void GraphicTag::AdjustUIPosition() {
-    if (positionGrabbed) Object().SetPosition(PlaceOver(positionGrabbed->Position()));
+    if (!positionGrabbed) return;
+    const Vec2 place = PlaceOver(positionGrabbed->Position());
+    if (place != Object().Position()) Object().SetPosition(place);
 }

@@ -3,7 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
 
-// Pins an element of the interface to something in the hotel.
+// Pins an element of the interface to something in the hotel, until it is switched off.
 class GraphicTag : public Component {
 public:
     Ref<SceneObject> positionGrabbed;  // what it is pinned to
@@ -14,7 +14,9 @@ public:
     static Vec2 PlaceOver(Vec2 world);
 
 protected:
+    void Enabled() override { AdjustUIPosition(); }
     void LateUpdate() override { AdjustUIPosition(); }
+    void Disabled() override { positionGrabbed = nullptr; }
 
     DESCRIBE(GraphicTag, (Component), (positionGrabbed))
 };

@@ -5,14 +5,23 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "stations/items/item.h"
 
 REGISTER(InventoryButton);
 
 void InventoryButton::SetItemInButton(Picture* sprite) {
-    if (Image* icon = Object().GetComponentInChildren<Image>(true)) icon->sprite = sprite;
-    Object().SetActive(sprite != nullptr);
+    itemImage->sprite = sprite;
+    if (!sprite) SetButtonState(false, nullptr);
 }
 
-void InventoryButton::SetButtonState(bool canBeDropped, Item*) {
-    if (Button* button = Object().GetComponentInChildren<Button>(true)) button->interactable = canBeDropped;
+void InventoryButton::SetButtonState(bool canBeDropped, Item* item) {
+    if (linkedItem) linkedItem->OnDecayTimerUpdated.Remove(Bind<&InventoryButton::OnDecay>(this));
+    linkedItem = item;
+    if (linkedItem) linkedItem->OnDecayTimerUpdated.Add(Bind<&InventoryButton::OnDecay>(this));
+    OnDecay(0);
+    dropImage->SetActive(canBeDropped);
+    backgroundImage->sprite = canBeDropped ? activeSprite : lockedSprite;
+    actionButton->interactable = canBeDropped;
 }
+
+void InventoryButton::OnDecay(float share) { decayImage->fillAmount = share; }

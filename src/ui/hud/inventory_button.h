@@ -2,14 +2,25 @@
 
 #include "engine/core/component.h"
 
+class Button;
+class Image;
 class Item;
 class Picture;
 
-// A hand of the staff on the level's screen: what lies in it, and a way to throw it away.
+// A hand of the staff on the level's screen: what lies in it, how long it keeps, and a way to throw it away.
 class InventoryButton : public Component {
 public:
-    void SetItemInButton(Picture* sprite);            // hidden without one
+    void SetItemInButton(Picture* sprite);  // none: the hand is empty
     void SetButtonState(bool canBeDropped, Item* item);
 
-    DESCRIBE(InventoryButton, (Component), ())
+private:
+    void OnDecay(float share);
+
+    Ref<Image> decayImage, itemImage, backgroundImage;
+    Ref<SceneObject> dropImage;
+    Ref<Button> actionButton;
+    Ref<Picture> activeSprite, lockedSprite;
+    Ref<Item> linkedItem;
+
+    DESCRIBE(InventoryButton, (Component), (decayImage, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite))
 };

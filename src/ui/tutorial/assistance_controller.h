@@ -1,17 +1,34 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "engine/core/callbacks.h"
 #include "framework/core/singleton.h"
 
+class Assistance;
+class ObjectPool;
 class Personality;
+class Picture;
 
 // Shows the player what is missing: arrows at everything tagged with a hint, and a bubble over whom it concerns.
 class AssistanceController : public Singleton<AssistanceController> {
 public:
+    Callbacks<const std::string&> onNewAssist;  // something that is tagged with a hint came or was switched on
+
     static void Show(const std::string& hint, Personality* personality);
 
-    DESCRIBE(AssistanceController, (Component), ())
+    void CallHintArrows(SceneObject& target) const;
+    void CallHintBubble(Personality& personality, const std::string& hint) const;
+    static Picture* GetHintIcon(const std::string& hint);  // or none
+
+private:
+    friend class Assistance;
+
+    Ref<ObjectPool> hintArrows, hintBubbles;
+    std::vector<Ref<Assistance>> hintArrowsList;
+
+    DESCRIBE(AssistanceController, (Component), (onNewAssist, hintArrows, hintBubbles))
 };
 
 // Tags something in the hotel with a hint: the name of the item that is to be had there, or of an icon.
@@ -19,8 +36,13 @@ class Assistance : public Component {
 public:
     std::string infoValue;
 
-    static void AddTo(SceneObject& object, const std::string& hint);
+    static Assistance& AddTo(SceneObject& object, const std::string& hint);
     void Show(Personality* personality) const;
+
+protected:
+    void Wake() override;
+    void Enabled() override;
+    void Destroyed() override;
 
     DESCRIBE(Assistance, (Component), (infoValue))
 };

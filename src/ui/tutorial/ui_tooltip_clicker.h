@@ -3,20 +3,36 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/core/geometry.h"
 
-// An element that explains itself in a few words when it is tapped. It only keeps its text so far.
+class UITooltipController;
+
+// Explains an element of the interface when it is tapped.
 class UITooltipClicker : public Component {
 public:
-    std::string localizationKey;
-    bool withSplit = false;  // long texts are broken into lines
+    std::string localizationKey;  // the term of its text
+    bool withSplit = false;       // in short lines
+    float customOffset = -1;      // -1: the tooltip's own
+    bool isFixedPos = false;
+    Vec2 FixedPos;                // mirrored for elements in the upper half
+    bool ignoreTap = false;
 
-    void SetText(const std::string& text, bool split) {
-        localizedText = text;
-        withSplit = split;
-    }
+    void TooltipClicked();
+    // From now on the text no longer follows the language.
+    virtual void SetText(const std::string& text, bool withSplit);
+    virtual std::string GetTooltipPath() const { return "ui/Help"; }
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+    void Clicked(const PointerEvent&) override;
 
 private:
-    std::string localizedText;
+    void OnLanguage();
 
-    DESCRIBE(UITooltipClicker, (Component), (localizationKey, withSplit))
+    std::string localizedText;
+    Ref<UITooltipController> tooltip;  // while it is open
+    bool isCustomLocalization = false;
+
+    DESCRIBE(UITooltipClicker, (Component), (localizationKey, withSplit, customOffset, isFixedPos, FixedPos, ignoreTap))
 };
