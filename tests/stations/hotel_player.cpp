@@ -1,6 +1,7 @@
 #include "stations/hotel_player.h"
 
 #include "engine/core/frame.h"
+#include "engine/motion/tween.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/levels/game_progress_stats.h"
@@ -30,6 +31,7 @@ void HotelPlayer::StartLevel() {
     EventsController::Fire(PreGameStartEvent{});
     EventsController::Fire(GameStartEvent{});
     EventsController::Fire(UpdateEntities{});
+    Tween::KillAll("GameStart");  // the goals need no introduction
     GameSessionController::Instance()->BeginLevel();
 }
 
