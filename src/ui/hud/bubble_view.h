@@ -56,6 +56,7 @@ protected:
 
     Ref<Image> _contentImage;
     Ref<Text> _countLabel;
+    Ref<BubbleReference> specialBubble;  // while a cat calms the guest
     Ref<Animator> _animator;  // Locked, Complete, Expire
     Curve _blinkPattern;      // its opacity in the last seconds, from 0 to 1
     bool _isInteractable = true;
@@ -73,6 +74,6 @@ private:
     Ref<ParticleSystem> _puffEffect, _puffEffectSmall;
     Ref<GraphicTag> _pin;
 
-    DESCRIBE(BubbleView, (Component), (_bubbleColors, _contentImage, _countLabel, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs, _bigBubbleCanvas,
+    DESCRIBE(BubbleView, (Component), (_bubbleColors, _contentImage, _countLabel, specialBubble, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs, _bigBubbleCanvas,
                                        _bubbleViewCanvas, _puffEffect, _puffEffectSmall, _blinkPattern, OnBubbleButtonPressed))
 };

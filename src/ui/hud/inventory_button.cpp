@@ -9,6 +9,8 @@
 
 REGISTER(InventoryButton);
 
+void InventoryButton::Wake() { SetItemInButton(nullptr); }
+
 void InventoryButton::SetItemInButton(Picture* sprite) {
     itemImage->sprite = sprite;
     if (!sprite) SetButtonState(false, nullptr);
@@ -21,7 +23,7 @@ void InventoryButton::SetButtonState(bool canBeDropped, Item* item) {
     OnDecay(0);
     dropImage->SetActive(canBeDropped);
     backgroundImage->sprite = canBeDropped ? activeSprite : lockedSprite;
-    actionButton->interactable = canBeDropped;
+    actionButton->SetEnabled(canBeDropped);
 }
 
 void InventoryButton::OnDecay(float share) { decayImage->fillAmount = share; }

@@ -13,6 +13,9 @@ public:
     void SetItemInButton(Picture* sprite);  // none: the hand is empty
     void SetButtonState(bool canBeDropped, Item* item);
 
+protected:
+    void Wake() override;
+
 private:
     void OnDecay(float share);
 

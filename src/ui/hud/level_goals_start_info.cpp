@@ -56,6 +56,7 @@ void LevelGoalsStartInfo::OnGameStart(const GameStartEvent&) {
 
     // The icons fly from where the list will be.
     _tab->SetAnchoredPosition(_tabFinalPos);
+    LayoutController::Rebuild(*_rows);
     for (const Ref<TabObjective>& row : _tabObjectives) {
         row->_fly->ResetAnimation();
         row->SetInitPosition();

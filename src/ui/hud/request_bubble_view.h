@@ -42,8 +42,7 @@ private:
     ::PlayableEntity* Target() const;
 
     std::shared_ptr<Request> _request;
-    Ref<BubbleReference> specialBubble;  // while a cat calms the guest
     bool _isLookingOnRight = true;
 
-    DESCRIBE(RequestBubbleView, (BubbleView), (specialBubble, HideBubble, OnMouseTapBehavior, ApplyRequestBonusVisual))
+    DESCRIBE(RequestBubbleView, (BubbleView), (HideBubble, OnMouseTapBehavior, ApplyRequestBonusVisual))
 };
