@@ -112,7 +112,7 @@ void LevelStartWindow::ShowTitle() {
 }
 
 void LevelStartWindow::ShowBoosters() {
-    boosterButtonSample->Object().SetActive(false);
+    _boostersTitle->SetActive(horizontalLayoutBoosters->IsActiveSelf() && !usableBoosters.empty());
     for (const BoosterType type : usableBoosters) {
         BoosterButton& button = Instantiate(*boosterButtonSample, horizontalLayoutBoosters);
         button.type = type;

@@ -55,7 +55,7 @@ private:
     Ref<Image> _header, _button;
     HardEasyLevelSettings _hardLevelSetting, _easyLevelSetting;
     Ref<BoosterButton> _rewardBoosterButton, boosterButtonSample;
-    Ref<SceneObject> horizontalLayoutBoosters;
+    Ref<SceneObject> horizontalLayoutBoosters, _boostersTitle;
     Ref<PetSelectButton> petButton;
     Ref<PassiveSelectButton> passiveButton;
     Ref<SceneObject> starHardnessBlock;
@@ -68,6 +68,6 @@ private:
     int _rewardUnlockLevel = 0;
 
     DESCRIBE(LevelStartWindow, (BaseWindow), (_levelMainGoals, _levelAdditionalGoals, _title, _buttonText, _header, _button, _hardLevelSetting,
-                                              _easyLevelSetting, _rewardBoosterButton, boosterButtonSample, horizontalLayoutBoosters, petButton, passiveButton,
+                                              _easyLevelSetting, _rewardBoosterButton, boosterButtonSample, horizontalLayoutBoosters, _boostersTitle, petButton, passiveButton,
                                               starHardnessBlock, hardnessCompletionsMarks, StartLevel, RefreshInfo))
 };

@@ -19,6 +19,7 @@ REGISTER(Assistance);
 void AssistanceController::Show(const std::string& hint, Personality* personality) {
     const AssistanceController* controller = Instance();
     if (!controller) return;
+    Log::Info(controller, "Hint: " + hint);
     for (const Ref<Assistance>& tag : controller->hintArrowsList)
         if (tag && tag->IsActiveAndEnabled() && tag->infoValue == hint) controller->CallHintArrows(tag->Object());
     if (personality) controller->CallHintBubble(*personality, hint);
