@@ -19,12 +19,19 @@
 #include "stations/reception_part.h"
 #include "ui/menu/camera_animation_controller.h"
 
+namespace {
+
+// Nobody moves behind the menu.
+void WakeHotel() { Scenes::FindFirstInScene<CameraAnimationController>()->HideElements(false); }
+
+}  // namespace
+
 void HotelPlayer::Open(int level) {
     GameProgressStats& progress = ProgressNode::GameProgressStats();
     progress.LocationTotalLevel = progress.LevelInChapter = level - 1;
     Scenes::Load("Hotel_01");
     while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
-    Scenes::FindFirstInScene<CameraAnimationController>()->HideElements(false);  // nobody moves behind the menu
+    WakeHotel();
 }
 
 void HotelPlayer::StartLevel() {
@@ -32,6 +39,7 @@ void HotelPlayer::StartLevel() {
     EventsController::Fire(GameStartEvent{});
     EventsController::Fire(UpdateEntities{});
     Tween::KillAll("GameStart");  // the goals need no introduction
+    WakeHotel();
     GameSessionController::Instance()->BeginLevel();
 }
 

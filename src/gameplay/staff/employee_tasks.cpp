@@ -128,7 +128,7 @@ void EmployeeTasks::ReplaceActiveTask(PlayableEntity& station) {
 void EmployeeTasks::Clear() {
     for (const Ref<PlayableEntity>& station : std::exchange(queue, {}))
         if (station) station->inProcess = false;
-    activeTask = nullptr;
+    if (PlayableEntity* walkedTo = std::exchange(activeTask, nullptr)) walkedTo->inProcess = false;
     UpdateMarkers();
 }
 

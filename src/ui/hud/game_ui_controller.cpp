@@ -58,6 +58,7 @@ void GameUIController::FindStage() {
 
 void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
     if (GameSessionController* session = GameSessionController::Instance()) session->IsLevelStarted = true;
+    _wayOut.Kill();  // the last level is left behind for good
     FindStage();
     Sequence way;
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromMenuToGame());
@@ -90,7 +91,7 @@ void GameUIController::LevelAnimFromGameToMenu() {
     way.Join(HideMenu(FadeTime));
     if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(true, FadeTime));
     way.AppendCall(Bind<&GameUIController::OnMenuShown>(this));
-    way.InGameTime().OnComplete(Bind<&GameUIController::OnMenuReached>(this)).Play();
+    _wayOut = way.InGameTime().OnComplete(Bind<&GameUIController::OnMenuReached>(this)).Play();
     EventsController::Unsubscribe<&GameUIController::OnEscape>(this);
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/motion/tween.h"
 #include "gameplay/hotel_position.h"
 #include "ui/base_ui_controller.h"
 
@@ -51,6 +52,7 @@ private:
     Ref<Button> pauseButton;
     Ref<SceneObject> _interfaceBlocker;
     Ref<HorizontalLayoutGroup> _goalsLayout, _boostersLayout;
+    Tween _wayOut;
 
     DESCRIBE(GameUIController, (BaseUIController), (goalCounterBar, bubbles, serviceBubbles, ActionBubbles, _stageSprites, _cameraAnimationController,
                                                     pauseButton, _interfaceBlocker, _goalsLayout, _boostersLayout, StartLevelAnimation, LevelAnimFromMenuToGame,
