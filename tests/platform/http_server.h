@@ -41,7 +41,8 @@ private:
     void Serve() {
         std::vector<int> waiting;
         for (int client; (client = ::accept(listener, nullptr, nullptr)) >= 0;) {
-            const std::string reply = answer(Receive(client));
+            const std::string request = Receive(client);
+            const std::string reply = request.empty() ? "" : answer(request);  // it may hang up without a word
             if (reply.empty()) {
                 waiting.push_back(client);
                 continue;

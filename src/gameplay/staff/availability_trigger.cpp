@@ -14,6 +14,7 @@ REGISTER(AvailabilityTrigger);
 
 void AvailabilityTrigger::Wake() {
     HotelServiceOverTime::Wake();
+    if (upgradeController) upgradeController->GetUpgradeInfoForService();
     ApplyUpgradesToService();
     EventsController::Subscribe<&AvailabilityTrigger::OnGameClear>(this);
     EventsController::Subscribe<&AvailabilityTrigger::OnUpdateEntities>(this);
