@@ -2,5 +2,19 @@
 
 #include "ui/base_window.h"
 
-// Asks for consent to the processing of data.
-class GdrpWindow : public BaseWindow {};
+class Text;
+
+// Asks for consent to the processing of data. The game goes no further without it.
+class GdrpWindow : public BaseWindow {
+public:
+    Ref<Button> agreeButton;
+    Ref<Text> descriptionText;
+
+protected:
+    void Start() override;
+
+private:
+    void OnButtonClick();
+
+    DESCRIBE(GdrpWindow, (BaseWindow), (agreeButton, descriptionText))
+};
