@@ -30,7 +30,7 @@ void MoneyBoxNode::OpenMoneyBox() {
     MoneyBoxDataContainer& box = Data();
     BalanceNode::AddGems(box.moneyBoxGemCount);
     AnalyticsNode::AddPurcasedResourseStat(box.moneyBoxGemCount, ResourceType::Gems);
-    if (auto* test = BehaviorsManager::GetBehavior<BankWheelBehavior>(); test && test->isTesting && test->Enabled) {
+    if (auto* test = BehaviorsManager::RunningTest<BankWheelBehavior>()) {
         test->SetConversionStateBank("purch");
         test->CheckForBankMetricsEvent(box.moneyBoxGemCount, box.moneyBoxNumber);
     }

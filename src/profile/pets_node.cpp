@@ -53,8 +53,9 @@ void PetsNode::UnlockPet(PetType type) {
 }
 
 void PetsNode::CheckForConfigUpdates() {
-    const auto* test = BehaviorsManager::GetBehavior<PetGumBehavior>();
-    const bool isAutomatic = test && test->isTesting && test->Enabled && (test->CurrentVariant == 1 || test->CurrentVariant == 2);
+    using enum PetGumGroup;
+    const auto* test = BehaviorsManager::RunningTest<PetGumBehavior>();
+    const bool isAutomatic = test && (test->GetCurrentGroupType() == B_pwall || test->GetCurrentGroupType() == C_norm);
     for (const PetUpgradeBase* pet : PetsConfigManager::Main().PetsConfigList) {
         if (!pet) continue;
         if (!Find(pet->petType)) Data().PetsData.push_back(CreateNewPetData(pet->petType));

@@ -64,8 +64,8 @@ void MakeCurrent(HotelName hotel) {
 std::string SceneOfCurrentLevel(const LocationSettings& hotel) {
     const LevelSettings* level = Catalogue().FindLevelInfo(ProgressNode::GameProgressStats());
     const std::string scene = level ? level->LevelScene : hotel.LocationMainScene;
-    const auto* test = BehaviorsManager::GetBehavior<AlternativeHotelBehavior>();
-    return scene == "Hotel_01" && test && test->isTesting && test->Enabled ? test->GetSceneName() : scene;
+    const auto* test = BehaviorsManager::RunningTest<AlternativeHotelBehavior>();
+    return scene == "Hotel_01" && test ? test->GetSceneName() : scene;
 }
 
 void OnLocationLoaded(const Action<>& onComplete) {

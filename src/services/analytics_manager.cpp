@@ -1,35 +1,145 @@
 #include "services/analytics_manager.h"
 
-void AnalyticsManager::SetUserProperty(Text, Text) {}
-void AnalyticsManager::TimerEvent(int, int, int, int, int) {}
-void AnalyticsManager::SendCustomEvent(Text) {}
-void AnalyticsManager::SendCustomSplitTestEvent(Text, const Parameters&) {}
-void AnalyticsManager::SendEventRealPurchase(Text, Text, Text, double, int, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventOfferOpen(Text, Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventOfferPurchase(Text, Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventDecorationPurchase(Text, Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventBubbleGumPurchase() {}
-void AnalyticsManager::SendEventRewardedStart(Text, float) {}
-void AnalyticsManager::SendEventRewardedFinish(Text, int, Text, Text, Text) {}
-void AnalyticsManager::SendEventRewardedWatchedDay0(int) {}
-void AnalyticsManager::SendEventTutorialStepCompleted(Text) {}
-void AnalyticsManager::SendEventDialogSpeed(Text, Text) {}
-void AnalyticsManager::SendEventLevelStarted(int, Text, Text, Text, bool) {}
-void AnalyticsManager::SendEventLevelCompleted(int, Text, Text, Text, bool) {}
-void AnalyticsManager::SendEventProgress(Text, Text, int, Text, Text, Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventLevelFailed(int, Text, Text, Text, bool) {}
-void AnalyticsManager::SendEventLevelExited(int, Text, bool) {}
-void AnalyticsManager::SendEventGuestCurrency(Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventMechanicsUnlock(Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventOfferSkin(Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventPetGumTest(Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventLocationReached(HotelName) {}
-void AnalyticsManager::SendEventLevel30Reached() {}
-void AnalyticsManager::SendEventGameEventStartInfo(Text, Text, int) {}
-void AnalyticsManager::SendEventPermanentHotel(Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventClock(Text, Text, Text, Text, Text) {}
-void AnalyticsManager::SendEventHardSpendDuringTimer(Text) {}
-void AnalyticsManager::DialogComplete() {}
-void AnalyticsManager::SendEventGemsUsed(Text, int, int, int, Text, Text, Text) {}
-void AnalyticsManager::SendEventSpendCurrency(ResourceType, Text, int, int, int, Text, Text) {}
-void AnalyticsManager::SendEventGetCurrency(ResourceType, Text, int, int, int, Text, Text) {}
+#include <algorithm>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/log.h"
+#include "engine/core/clock.h"
+#include "engine/core/register.h"
+#include "engine/ui/input.h"
+#include "events/events_controller.h"
+#include "events/records/startup_events.h"
+#include "framework/config/service_configs.h"
+#include "framework/core/log.h"
+#include "framework/levels/goals_config.h"
+#include "meta/inapp_config.h"
+#include "profile/analytics_node.h"
+#include "profile/boosters_node.h"
+
+REGISTER(AnalyticsManager);
+
+namespace {
+
+constexpr int MostVideosCounted = 61;
+
+// By their flags.
+std::map<int, std::unique_ptr<IAnalyticsProvider> (*)()>& Makers() {
+    static std::map<int, std::unique_ptr<IAnalyticsProvider> (*)()> makers;
+    return makers;
+}
+
+std::string ActivatedBoosters() { return Json(BoostersNode::GetActivatedBoostersPerLevel()).dump(); }
+
+// [{"LevelGoalType":"GetGold","Needed":250},...]. Of the main goal the score is told; of others `needed` says it, and
+// leaves a goal out by answering nothing.
+template <class Needed>
+std::string Goals(Needed needed) {
+    Json goals = Json::array();
+    for (const auto& goal : GoalsConfigManager::GetAllLevelGoals()) {
+        if (!goal || !goal->IsActiveOnLevel()) continue;
+        const std::optional<int> count = needed(*goal);
+        if (!count) continue;
+        const auto& main = GoalsConfigManager::LevelMainGoal;
+        const bool isMain = main && main->Type() == goal->Type();
+        goals.push_back({{"LevelGoalType", EnumName(goal->Type())}, {"Needed", isMain ? main->Score() : *count}});
+    }
+    return goals.dump();
+}
+
+std::string AllGoals() {
+    return Goals([](const LevelGoalBase&) { return std::optional(1); });
+}
+std::string GoalsWithResult() {
+    return Goals([](const LevelGoalBase& goal) { return std::optional(goal.IsGoalComplete() ? 1 : 0); });
+}
+std::string GoalsReached() {
+    return Goals([](const LevelGoalBase& goal) { return goal.IsGoalComplete() ? std::optional(1) : std::nullopt; });
+}
+
+// The same product may stand among the single ones and among the bundles.
+template <class Product>
+void CountPurchase(const std::vector<Product>& products, const std::string& shopId) {
+    const auto found = std::ranges::find(products, shopId, &Product::ShopId);
+    if (found != products.end()) AnalyticsNode::UpdateRFMAnalytics(found->FixedDollarPrice);
+}
+
+}  // namespace
+
+const analytics::Providers& analytics::AllProviders() {
+    static const Providers none;
+    const AnalyticsManager* manager = AnalyticsManager::Instance();
+    return manager ? manager->_providers : none;
+}
+
+bool AnalyticsManager::AddProvider(int flag, std::unique_ptr<IAnalyticsProvider> (*make)()) {
+    Makers()[flag] = make;
+    return true;
+}
+
+// The services hear of the consent before the manager does.
+void AnalyticsManager::Wake() {
+    DontDestroySingleton::Wake();
+    for (const auto& [flag, make] : Makers()) {
+        if (!(AnalyticsConfigManager::Main().UsingAnalytics & flag)) continue;
+        _providers.push_back(make());
+        _providers.back()->Init();
+    }
+    EventsController::Subscribe<&AnalyticsManager::OnConsent>(this);
+}
+
+void AnalyticsManager::Destroyed() { EventsController::Unsubscribe<&AnalyticsManager::OnConsent>(this); }
+
+void AnalyticsManager::OnConsent(const OnGdrpAccepted&) {
+    _canObserveUserActivity = true;
+    _startTime = Clock::Real();
+}
+
+void AnalyticsManager::Update() {
+    if (!_canObserveUserActivity) return;
+    if (Clock::Real() > _startTime + hashRegenerationTime) {
+        EventsController::Fire(::OnHashNeedRegeneration{});
+        _startTime = Clock::Real();
+    }
+    if (!Input::Touches().empty()) _startTime = Clock::Real();
+}
+
+void AnalyticsManager::SendCustomSplitTestEvent(Text eventName, const AnalyticsParameters& eventParameters) {
+    LogInfo("Split Test Parameters:\n" + Log::GetDictLog(eventParameters));
+    Report<&To::SendCustomSplitTestEvent>{}(eventName, eventParameters);
+}
+
+void AnalyticsManager::SendEventLevelStarted(int levelNumber, Text, Text, Text variant, bool firstAttempt) {
+    Report<&To::SendEventLevelStarted>{}(levelNumber, ActivatedBoosters(), AllGoals(), variant, firstAttempt);
+}
+
+void AnalyticsManager::SendEventLevelCompleted(int levelNumber, Text, Text, Text variant, bool firstAttempt) {
+    Report<&To::SendEventLevelCompleted>{}(levelNumber, ActivatedBoosters(), GoalsWithResult(), variant, firstAttempt);
+}
+
+void AnalyticsManager::SendEventLevelFailed(int levelNumber, Text, Text, Text variant, bool firstAttempt) {
+    Report<&To::SendEventLevelFailed>{}(levelNumber, ActivatedBoosters(), GoalsWithResult(), variant, firstAttempt);
+}
+
+void AnalyticsManager::SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text, Text, Text,
+                                         Text progressType, Text progressName) {
+    const bool starts = status == "start";
+    Report<&To::SendEventProgress>{}(activeConfig, levelName, levelNumber, status, firstStart, ActivatedBoosters(), starts ? AllGoals() : "[]",
+                                     starts ? "[]" : GoalsReached(), progressType, progressName);
+}
+
+// The services see totals that include what they hear of.
+void AnalyticsManager::SendEventRealPurchase(Text productId, Text transactionId, Text currencyCode, double price, int levelNumber, Text productKey,
+                                             Text activeConfig, Text progressType, Text progressName) {
+    CountPurchase(InappConfigManager::Main().RealInApps, productId);
+    CountPurchase(InappConfigManager::Main().Bundles, productId);
+    Report<&To::SendEventRealPurchase>{}(productId, transactionId, currencyCode, price, levelNumber, productKey, activeConfig, progressType, progressName);
+}
+
+void AnalyticsManager::SendEventRewardedFinish(Text reward, int levelNumber, Text activeConfig, Text progressType, Text progressName) {
+    if (int& watched = AnalyticsNode::Data().RewardedVideoWatched; watched < MostVideosCounted) {
+        watched++;
+        AnalyticsNode::Save();
+    }
+    Report<&To::SendEventRewardedFinish>{}(reward, levelNumber, activeConfig, progressType, progressName);
+}

@@ -1,68 +1,107 @@
 #pragma once
 
-#include <map>
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/resource_type.h"
+#include "framework/core/dont_destroy_singleton.h"
+#include "services/analytics_provider.h"
 
+struct OnGdrpAccepted;
 struct OnHashNeedRegeneration;
 
-// The one place that everything goes through which the game reports to analytics services. None is connected yet:
-// nothing is sent.
-class AnalyticsManager {
+namespace analytics {
+
+using Providers = std::vector<std::unique_ptr<IAnalyticsProvider>>;
+const Providers& AllProviders();
+
+// Called like a function, it passes the call on to each service as it is.
+template <auto Operation>
+struct Report;
+
+template <class... Arguments, void (IAnalyticsProvider::*Operation)(Arguments...)>
+struct Report<Operation> {
+    void operator()(Arguments... arguments) const {
+        for (const auto& provider : AllProviders()) (provider.get()->*Operation)(arguments...);
+    }
+};
+
+}  // namespace analytics
+
+// The one place that everything goes through which the game reports to analytics services:
+// AnalyticsManager::SendCustomEvent("progress_simple"). Which services there are says AnalyticsConfig.
+class AnalyticsManager : public DontDestroySingleton<AnalyticsManager> {
+    using To = IAnalyticsProvider;
+    template <auto Operation>
+    using Report = analytics::Report<Operation>;
+
 public:
     using OnHashNeedRegeneration = ::OnHashNeedRegeneration;
+    using Text = IAnalyticsProvider::Text;
 
-    using Text = const std::string&;
-    using Parameters = std::map<std::string, std::string>;
+    float hashRegenerationTime = 300;  // seconds without a touch, after which services count a new session
+
+    // A service's .cpp says how it is made, for its flag of AnalyticsConfig. They are made, and told, in the order of the flags.
+    static bool AddProvider(int flag, std::unique_ptr<IAnalyticsProvider> (*make)());
 
     // The player.
-    static void SetUserProperty(Text key, Text value);
-    static void TimerEvent(int time, int sessions, int days, int minutes, int sessionsSoFar);
-    static void SendCustomEvent(Text eventName);
-    static void SendCustomSplitTestEvent(Text eventName, const Parameters& eventParameters);
-    static void DialogComplete();
-    static void SendEventTutorialStepCompleted(Text stepName);
-    static void SendEventDialogSpeed(Text id, Text readability);
-    static void SendEventLocationReached(HotelName locationName);
-    static void SendEventLevel30Reached();
+    static constexpr Report<&To::SetUserProperty> SetUserProperty{};
+    static constexpr Report<&To::TimerEvent> TimerEvent{};
+    static constexpr Report<&To::SendCustomEvent> SendCustomEvent{};
+    static void SendCustomSplitTestEvent(Text eventName, const AnalyticsParameters& eventParameters);
 
-    // Levels.
+    // Levels. Their boosters and goals are found here: what is given for them doesn't count.
     static void SendEventLevelStarted(int levelNumber, Text boosters, Text goals, Text variant, bool firstAttempt);
     static void SendEventLevelCompleted(int levelNumber, Text boosters, Text goals, Text variant, bool firstAttempt);
     static void SendEventLevelFailed(int levelNumber, Text boosters, Text goals, Text variant, bool firstAttempt);
-    static void SendEventLevelExited(int levelNumber, Text variant, bool firstAttempt);
-    static void SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text boosters,
-                                  Text goalsRequired, Text goalsReached, Text progressType, Text progressName);
-    static void SendEventGameEventStartInfo(Text status, Text hotel, int eventIndex);
+    static void SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text boosters, Text goalsRequired,
+                                  Text goalsReached, Text progressType, Text progressName);
+    static constexpr Report<&To::SendEventLevelExited> SendEventLevelExited{};
+    static constexpr Report<&To::SendEventTutorialStepCompleted> SendEventTutorialStepCompleted{};
+    static constexpr Report<&To::SendEventDialogSpeed> SendEventDialogSpeed{};
+    static constexpr Report<&To::DialogComplete> DialogComplete{};
+    static constexpr Report<&To::SendEventLocationReached> SendEventLocationReached{};
+    static constexpr Report<&To::SendEventLevel30Reached> SendEventLevel30Reached{};
+    static constexpr Report<&To::SendEventGameEventStartInfo> SendEventGameEventStartInfo{};
 
     // Money, real and of the game.
-    static void SendEventRealPurchase(Text productId, Text transactionId, Text currencyCode, double price, int levelNumber,
-                                      Text productKey, Text activeConfig, Text progressType, Text progressName);
-    static void SendEventOfferOpen(Text offerId, Text skuId, Text placement, Text rfmGroup, Text triggerToShow, Text msToBuy);
-    static void SendEventOfferPurchase(Text offerId, Text skuId, Text placement, Text rfmGroup, Text triggerToShow, Text msToBuy);
-    static void SendEventDecorationPurchase(Text hotelName, Text decorationId, Text skinId, Text resourceType, Text resourceCount,
-                                            Text skuId);
-    static void SendEventBubbleGumPurchase();
-    static void SendEventPermanentHotel(Text placement, Text slotName, Text elementName, Text category);
-    static void SendEventGemsUsed(Text item, int level, int hasGems, int spend, Text activeConfig, Text progressType,
-                                  Text progressName);
-    static void SendEventSpendCurrency(ResourceType currency, Text placement, int level, int hasCurrency, int spend,
-                                       Text progressType, Text progressName);
-    static void SendEventGetCurrency(ResourceType currency, Text placement, int level, int hasCurrency, int spend,
-                                     Text progressType, Text progressName);
-    static void SendEventHardSpendDuringTimer(Text eventName);
+    static void SendEventRealPurchase(Text productId, Text transactionId, Text currencyCode, double price, int levelNumber, Text productKey,
+                                      Text activeConfig, Text progressType, Text progressName);
+    static constexpr Report<&To::SendEventOfferOpen> SendEventOfferOpen{};
+    static constexpr Report<&To::SendEventOfferPurchase> SendEventOfferPurchase{};
+    static constexpr Report<&To::SendEventDecorationPurchase> SendEventDecorationPurchase{};
+    static constexpr Report<&To::SendEventBubbleGumPurchase> SendEventBubbleGumPurchase{};
+    static constexpr Report<&To::SendEventPermanentHotel> SendEventPermanentHotel{};
+    static constexpr Report<&To::SendEventGemsUsed> SendEventGemsUsed{};
+    static constexpr Report<&To::SendEventSpendCurrency> SendEventSpendCurrency{};
+    static constexpr Report<&To::SendEventGetCurrency> SendEventGetCurrency{};
+    static constexpr Report<&To::SendEventHardSpendDuringTimer> SendEventHardSpendDuringTimer{};
 
     // Videos.
-    static void SendEventRewardedStart(Text placement, float delay);
+    static constexpr Report<&To::SendEventRewardedStart> SendEventRewardedStart{};
     static void SendEventRewardedFinish(Text reward, int levelNumber, Text activeConfig, Text progressType, Text progressName);
-    static void SendEventRewardedWatchedDay0(int rewardsCount);
+    static constexpr Report<&To::SendEventRewardedWatchedDay0> SendEventRewardedWatchedDay0{};
 
     // Single split tests.
-    static void SendEventGuestCurrency(Text variant, Text source, Text chanceCount, Text conversion);
-    static void SendEventMechanicsUnlock(Text testName, Text variant, Text conversion, Text payer, Text metrics);
-    static void SendEventOfferSkin(Text variant, Text source, Text buySource, Text productId, Text purchTimer);
-    static void SendEventPetGumTest(Text testName, Text variant, Text payer, Text conversion, Text metrics);
-    static void SendEventClock(Text testName, Text variant, Text payer, Text conversion, Text metrics);
+    static constexpr Report<&To::SendEventGuestCurrency> SendEventGuestCurrency{};
+    static constexpr Report<&To::SendEventMechanicsUnlock> SendEventMechanicsUnlock{};
+    static constexpr Report<&To::SendEventOfferSkin> SendEventOfferSkin{};
+    static constexpr Report<&To::SendEventPetGumTest> SendEventPetGumTest{};
+    static constexpr Report<&To::SendEventClock> SendEventClock{};
+
+protected:
+    void Wake() override;
+    void Update() override;
+    void Destroyed() override;
+
+private:
+    friend const analytics::Providers& analytics::AllProviders();
+
+    void OnConsent(const OnGdrpAccepted& event);
+
+    analytics::Providers _providers;
+    double _startTime = 0;  // of the current idleness, in real seconds
+    bool _canObserveUserActivity = false;
+
+    DESCRIBE(AnalyticsManager, (Component), (hashRegenerationTime))
 };

@@ -8,22 +8,35 @@
 class GameSessionSetup;
 struct InstantCleaningSettings;
 
-// The split tests, each with its groups and what the game asks it. None of them runs yet: nobody takes part, and all of
-// them answer as for a player without tests.
+// The groups of the tests.
+BOOST_DEFINE_ENUM_CLASS(LevelTestGroup, Config_1, Config_2)
+BOOST_DEFINE_ENUM_CLASS(NewBalanceGroup, A_default, B_newbalance)
+BOOST_DEFINE_ENUM_CLASS(AdditionalGuestGroup, A_control, B_hard, C_gold, D_ad_hard)
+BOOST_DEFINE_ENUM_CLASS(MechanicsUnlockGroup, A_cont, B_test)
+BOOST_DEFINE_ENUM_CLASS(SkinOfferGroup, A_low, B_avg, C_high, D_control)
+BOOST_DEFINE_ENUM_CLASS(PreLevelBoosterGroup, A_control, B_no_booster, C_booster)
+BOOST_DEFINE_ENUM_CLASS(PetGumGroup, A_cont, B_pwall, C_norm, D_SoftLevelLock)
+BOOST_DEFINE_ENUM_CLASS(ClockGroup, A_cont, B_pwall, C_norm)
+BOOST_DEFINE_ENUM_CLASS(BankWheelGroup, A_control, B_bank, C_wheel, D_all)
+BOOST_DEFINE_ENUM_CLASS(GameEventsGroup, A_no_event, B_reward_common, C_reward_skin)
+BOOST_DEFINE_ENUM_CLASS(InstantCleaningGroup, A_no_cleaning, B_3_active_request, C_2_active_request)
+BOOST_DEFINE_ENUM_CLASS(AlternativeHotelGroup, A_default, B_lux, C_lux)
+BOOST_DEFINE_ENUM_CLASS(LiftMiniGameGroup, A_default, B_inapp, C_add)
+BOOST_DEFINE_ENUM_CLASS(PermanentHotelGroup, A_default, B_permanentHotel, C_permanentHotel)
+BOOST_DEFINE_ENUM_CLASS(MaxAdUnitsGroup, Variant_1, Variant_2, Variant_3, Variant_4, Variant_5, Variant_6, Variant_7, Variant_8, Variant_9)
+BOOST_DEFINE_ENUM_CLASS(MaxAdUnitsSegmentationGroup, Disabled, Enabled)
+BOOST_DEFINE_ENUM_CLASS(LevelFourGroup, A_control, B_hard)
+BOOST_DEFINE_ENUM_CLASS(LevelTestDecember21Group, A_default, B_upgrades, C_levels)
+
+// The split tests, each with its groups and what the game asks it. What they try out isn't there yet: whatever group a
+// player is in, all of them answer as for a player without tests.
 
 // The whole level catalogue.
-class LevelTestBehavior : public GameBehavior {
-public:
-    enum class GroupType { Config_1, Config_2 };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-};
+class LevelTestBehavior : public GameBehavior<LevelTestGroup> {};
 
 // Prices and times of the first three hotels.
-class NewBalanceBehavior : public GameBehavior {
+class NewBalanceBehavior : public GameBehavior<NewBalanceGroup> {
 public:
-    enum class GroupType { A_default, B_newbalance };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsActive() const { return false; }
     bool IsNeedModifyConfigs() const { return false; }
     void ModifyFirstLocationUpgrades(bool /*returnToDefault*/) {}
@@ -33,41 +46,24 @@ public:
 };
 
 // What the second chance offers.
-class AdditionalGuestBehavior : public GameBehavior {
+class AdditionalGuestBehavior : public GameBehavior<AdditionalGuestGroup> {
 public:
-    enum class GroupType { A_control, B_hard, C_gold, D_ad_hard };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsAskAdditionalGuest() const { return false; }
 };
 
-class MechanicsUnlockBehavior : public GameBehavior {
-public:
-    enum class GroupType { A_cont, B_test };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-};
+class MechanicsUnlockBehavior : public GameBehavior<MechanicsUnlockGroup> {};
 
-class SkinOfferBehavior : public GameBehavior {
-public:
-    enum class GroupType { A_low, B_avg, C_high, D_control };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-};
+class SkinOfferBehavior : public GameBehavior<SkinOfferGroup> {};
 
 // A booster as a reward, offered before the level.
-class PreLevelBoosterBehavior : public GameBehavior {
+class PreLevelBoosterBehavior : public GameBehavior<PreLevelBoosterGroup> {
 public:
-    enum class GroupType { A_control, B_no_booster, C_booster };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsBoosterAvailable() const { return false; }
 };
 
 // A hard level that becomes an ordinary one with a pet.
-class PetGumBehavior : public GameBehavior {
+class PetGumBehavior : public GameBehavior<PetGumGroup> {
 public:
-    enum class GroupType { A_cont, B_pwall, C_norm, D_SoftLevelLock };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     std::string Pet_HardLevelString = "Level_08_PetHard";
     std::string PetOfferId = "red_panda_offer", PetOfferIdDiscount = "red_panda_offer_discount";
 
@@ -77,11 +73,8 @@ public:
 };
 
 // The same with the clock.
-class ClockBehavior : public GameBehavior {
+class ClockBehavior : public GameBehavior<ClockGroup> {
 public:
-    enum class GroupType { A_cont, B_pwall, C_norm };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     std::string HardLevelString = "Level_08_PetHard";
     std::string PassiveOfferId = "clock_passive_offer", PassiveOfferIdDiscount = "clock_passive_offer_discount";
 
@@ -93,21 +86,15 @@ public:
 };
 
 // Which story the tutorials tell.
-class StorylineBehavior : public GameBehavior {
+class StorylineBehavior : public GameBehavior<StorylineGroup> {
 public:
-    using GroupType = StorylineGroup;
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsReadingSpeedRecordAvailable() const { return false; }
     void SendReadingSpeedData(const std::string& /*dialogId*/, float /*coefficient*/) {}
 };
 
 // The money box and the fortune wheel.
-class BankWheelBehavior : public GameBehavior {
+class BankWheelBehavior : public GameBehavior<BankWheelGroup> {
 public:
-    enum class GroupType { A_control, B_bank, C_wheel, D_all };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsPiggyBankEnabled() const { return false; }
     bool IsFortuneWheelEnabled() const { return false; }
     void IncreaseSpinCount() {}
@@ -116,64 +103,42 @@ public:
 };
 
 // Live events.
-class GameEventsBehavior : public GameBehavior {
+class GameEventsBehavior : public GameBehavior<GameEventsGroup> {
 public:
-    enum class GroupType { A_no_event, B_reward_common, C_reward_skin };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsEventsAvailable() const { return false; }
     void CheckStartStartEvent(int /*locationTotalLevel*/) {}
     void CheckForEventMetricsEvent(int /*eventTotalLevels*/) {}
 };
 
 // Rooms cleaned at once, for gems.
-class InstantCleaningBehavior : public GameBehavior {
+class InstantCleaningBehavior : public GameBehavior<InstantCleaningGroup> {
 public:
-    enum class GroupType { A_no_cleaning, B_3_active_request, C_2_active_request };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsGetSettingsFromAbTest() const { return false; }
     const InstantCleaningSettings* GetSettings() const { return nullptr; }
 };
 
 // Another first hotel.
-class AlternativeHotelBehavior : public GameBehavior {
+class AlternativeHotelBehavior : public GameBehavior<AlternativeHotelGroup> {
 public:
-    enum class GroupType { A_default, B_lux, C_lux };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     std::string GetSceneName() const { return "Hotel_01"; }
-    void CheckForEnable() {}
+    void CheckForEnable() override {}
 };
 
 // The game with the lift.
-class LiftMiniGameBehavior : public GameBehavior {
-public:
-    enum class GroupType { A_default, B_inapp, C_add };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-};
+class LiftMiniGameBehavior : public GameBehavior<LiftMiniGameGroup> {};
 
-class PermanentHotelBehavior : public GameBehavior {
-public:
-    enum class GroupType { A_default, B_permanentHotel, C_permanentHotel };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-};
+class PermanentHotelBehavior : public GameBehavior<PermanentHotelGroup> {};
 
-class MaxAdUnitsBehavior : public GameBehavior {};
-class MaxAdUnitsSegmentationBehavior : public GameBehavior {};
+// Which advertisements a device gets.
+class MaxAdUnitsBehavior : public GameBehavior<MaxAdUnitsGroup> {};
+class MaxAdUnitsSegmentationBehavior : public GameBehavior<MaxAdUnitsSegmentationGroup> {};
 
-class LevelFourBehavior : public RetiredBehavior {
-public:
-    enum class GroupType { A_control, B_hard };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-};
+// The last two are over: nobody finds them any more.
+class LevelFourBehavior : public GameBehavior<LevelFourGroup> {};
 
 // Levels and upgrades of the first hotel.
-class LevelTestDecember21Behavior : public RetiredBehavior {
+class LevelTestDecember21Behavior : public GameBehavior<LevelTestDecember21Group> {
 public:
-    enum class GroupType { A_default, B_upgrades, C_levels };
-    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
-
     bool IsNeedModifyConfigs() const { return false; }
     void ModifyUpgradeConfigs(bool /*returnToDefault*/) {}
 };

@@ -1,14 +1,103 @@
 #pragma once
 
-// A split test: some players get a variant of the game, and it is measured which one they like better.
-class GameBehavior {
-public:
-    virtual ~GameBehavior() = default;
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
-    bool isTesting = false;  // the player takes part
-    bool Enabled = false;    // what the test tries out is on
-    int CurrentVariant = 0;  // the player's group by its number
+#include "engine/core/json.h"
+#include "framework/util/helper.h"
+#include "services/analytics_provider.h"
+
+// Whom a test is for. Only Install leaves out those who knew the game before.
+enum class SourceType { Install, Update, InstallAndUpdate };
+DESCRIBE_ENUM(SourceType, Install, Update, InstallAndUpdate);
+
+// A test's section of the configuration. A group is a number here; its name belongs to the test.
+struct BehaviorConfig {
+    struct VariantData {
+        int Variant = 0;
+        int Weight = 0;
+        std::shared_ptr<const Json> Params;  // none for a group without parameters
+    };
+    using GroupByName = int (*)(std::string_view name);
+
+    bool TestingNow = false;
+    bool AnalyticsEnabled = false;
+    int TestResult = 0;                // the group of everybody while the test doesn't run
+    SourceType Source = SourceType::Install;
+    float CurrentVariantsVersion = 0;  // a higher one draws the groups anew
+    std::vector<VariantData> variants;
+
+    // Throws unless the section is whole and sound.
+    static BehaviorConfig Parse(const Json& section, GroupByName groupByName);
+
+    int GetRandomVariant() const;  // by weight
+    std::shared_ptr<const Json> GetVariantParams(int variant) const;
 };
 
-// A test that is over. Its class stays, but nobody finds it any more.
-class RetiredBehavior : public GameBehavior {};
+// A split test: some players get a variant of the game, and it is measured which one they like better. The device draws
+// the player's group, and remembers it in a file and in the profile.
+class IGameBehavior {
+public:
+    virtual ~IGameBehavior() = default;
+
+    std::string Name;         // in the configuration
+    bool isTesting = false;   // the player takes part
+    bool Enabled = false;     // what the test tries out is on
+    bool ConfigReady = true;  // false while it loads tables of its own
+    int CurrentVariant = 0;   // the player's group by its number
+
+    bool IsNew = false;                          // the player didn't know the game before this test
+    bool IsStayForever = false;                  // who took part once keeps the group for good
+    bool ForCleanProgressOnly = false;           // who has won a level can't come in any more
+    std::optional<bool> SpecialConditionResult;  // the test's own condition for coming in, if it has one
+
+    std::string Variant() const { return GroupName(CurrentVariant); }
+    const char* Source() const { return IsNew ? "install" : "update"; }
+
+    void Deserialize();                       // what earlier runs have left
+    void ProcessConfig(const Json& section);  // both throw what is wrong with the data
+
+    void SendAnalyticsEvent(bool isFirstStart);  // if the level just won, or the first start, is a milestone
+    void SendStartingMetric();                   // once per installation
+
+protected:
+    // Switches on what the group has. Called each time the configuration has been applied.
+    virtual void CheckForEnable() {}
+    virtual std::string GetAdditiveMetrics() const { return {}; }  // the test's own milestones; empty: none
+    virtual void FillWithAdditiveAnalyticsParams(AnalyticsParameters&) const {}
+
+    virtual std::string GroupName(int group) const = 0;
+    virtual BehaviorConfig::GroupByName GetGroupByName() const = 0;
+
+    std::shared_ptr<const Json> Params;  // of the player's group
+    BehaviorConfig Config;
+
+private:
+    std::string StateFile() const;
+    void ReadState(const std::string& text);
+    void Serialize() const;
+    void ChooseGroup();
+    void ChooseParticipation();
+
+    bool IsTestForeverApplied = false;
+    bool AnalyticsEnabled = false;
+    float CurrentVariantsVersion = 0;  // the configuration's when the group was drawn
+};
+
+// A test with its groups.
+template <class Group>
+class GameBehavior : public IGameBehavior {
+public:
+    using GroupType = Group;
+
+    GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
+
+protected:
+    std::string GroupName(int group) const override { return EnumName(GroupType(group)); }
+    BehaviorConfig::GroupByName GetGroupByName() const override {
+        return [](std::string_view name) { return static_cast<int>(Helper::ParseEnum<GroupType>(name, true)); };
+    }
+};

@@ -15,4 +15,5 @@ void TestsManager::OnBehaviorsManagerInit() {
     isInitialized = true;
     onBehaviorsManagerInit();
     ProfileManager::UpdateData();
+    for (IGameBehavior* test : BehaviorsManager::GetActiveTests()) test->SendStartingMetric();
 }

@@ -1,36 +1,208 @@
 #include "splittests/behaviors_manager.h"
 
-#include "events/events_controller.h"
+#include <map>
+#include <nlohmann/json.hpp>
+
 #include "events/records/startup_events.h"
+#include "platform/stand_in.h"
+#include "profile/firebase_storage_manager.h"
+#include "profile/profile_world.h"
+#include "profile/progress_node.h"
+#include "profile/tests_node.h"
+#include "services/analytics_recorder.h"
 #include "splittests/behaviors.h"
-#include "world.h"
+#include "splittests/tests_manager.h"
 
-namespace {
+class BehaviorsManagerTest : public ProfileTest {
+protected:
+    BehaviorsManagerTest() {
+        manager = &SceneObject::Create("Tests").AddComponent<TestsManager>();
+        RunFrame();
+    }
 
-struct Waiting : Tracked {
-    std::string heard;
+    // The file in the cloud, with a section of one test or as it stands.
+    void Put(const std::string& config) { ASSERT_TRUE(Files::CreateFolder(folder + "/cloud") && Files::Write(CloudFile(), config)); }
+    void PutTest(const std::string& name, const std::string& section) { Put("{\"" + name + "\": " + section + "}"); }
+    std::string CloudFile() const { return folder + "/cloud/behaviors.json"; }
 
-    void OnApplied() { heard += "applied "; }
-    void OnAnnounced(const BehaviorsInitializedEvent&) { heard += "announced "; }
+    // Presses play. What the file names is applied, whatever was there before.
+    void Start() {
+        const std::size_t before = announced.events.size();
+        manager->InitBehaviors();
+        for (int i = 0; i < 60 * 6 && announced.events.size() == before; i++) {
+            Jobs::WaitForAll();
+            RunFrame();
+        }
+        ASSERT_EQ(announced.events.size(), before + 1) << "the start doesn't end";
+        EXPECT_TRUE(BehaviorsManager::behaviorsInitialized);
+    }
+
+    static ClockBehavior& Clock() { return *BehaviorsManager::GetBehavior<ClockBehavior>(); }
+
+    static constexpr const char* EverybodyB = R"({"Variants": {"A_control": {"Weight": 0}, "b_HARD": {"Weight": 5}}, "TestingNow": true, "Source": "Update"})";
+
+    Heard<BehaviorsInitializedEvent> announced;
+    TestsManager* manager;
 };
 
-}  // namespace
-
-class BehaviorsManagerTest : public WorldTest {};
-
-TEST_F(BehaviorsManagerTest, SaysWhenTheTestsAreApplied) {
-    Waiting waiting;
-    EventsController::Subscribe<&Waiting::OnAnnounced>(&waiting);
-    EXPECT_FALSE(BehaviorsManager::behaviorsInitialized);
-    BehaviorsManager::Init(Bind<&Waiting::OnApplied>(&waiting));
-    EXPECT_TRUE(BehaviorsManager::behaviorsInitialized);
-    EXPECT_EQ(waiting.heard, "applied announced ");
+TEST_F(BehaviorsManagerTest, TheStartEndsWhateverTheCloudAnswers) {
+    struct Waiting : Tracked {
+        int count = 0;
+        void OnApplied() {
+            EXPECT_FALSE(BehaviorsManager::behaviorsInitialized);
+            count++;
+        }
+    } waiting;
+    manager->onBehaviorsManagerInit.Add(Bind<&Waiting::OnApplied>(&waiting));
+    Start();  // there is no file
+    EXPECT_FALSE(ProfileManager::Data().IsNew);
+    Put("{}");
+    Start();
+    StandIn::Set("cloud", StandIn::Mood::Silent);
+    Start();
+    StandIn::Set("cloud", StandIn::Mood::Fail);
+    Start();
+    StandIn::Set("cloud", StandIn::Mood::Ok);
+    for (const char* nonsense : {"nonsense", "", "[1, 2]", "{\"GuestCurrency\": "}) {
+        Put(nonsense);
+        Start();
+        EXPECT_EQ(TakeErrors().size(), 2u) << nonsense;
+    }
+    Application::SetInternet(false);
+    Start();
+    EXPECT_EQ(waiting.count, 9);
 }
 
-TEST_F(BehaviorsManagerTest, NobodyTakesPart) {
-    ClockBehavior& clock = *BehaviorsManager::GetBehavior<ClockBehavior>();
-    EXPECT_FALSE(clock.isTesting || clock.Enabled);
-    EXPECT_EQ(clock.GetCurrentGroupType(), ClockBehavior::GroupType::A_cont);
-    EXPECT_EQ(&clock, BehaviorsManager::GetBehavior<ClockBehavior>());
+TEST_F(BehaviorsManagerTest, ASpoiltDownloadLeavesTheLastSoundOne) {
+    PutTest("GuestCurrency", EverybodyB);
+    Start();
+    EXPECT_EQ(BehaviorsManager::GetVariant("GuestCurrency"), "B_hard");
+    BehaviorsManager::GetBehavior("GuestCurrency")->CurrentVariant = 0;
+    Put("<html>Log in to this network</html>");
+    Start();
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(BehaviorsManager::GetVariant("GuestCurrency"), "B_hard");
+}
+
+TEST_F(BehaviorsManagerTest, WhatIsWrongWithOneTestDoesNotTouchTheOthers) {
+    const char* const unsound[] = {
+        "5", "{}", R"({"Variants": {"A_cont": {}}, "TestResult": "A_cont"})", R"({"Variants": {"A_cont": {}}, "Source": "Install"})",
+        R"({"Variants": {"A_cont": {}, "a_cont": {}}, "TestResult": "A_cont", "Source": "Install"})",
+        R"({"Variants": {"A_cont": {}}, "Params": {"B_pwall": {}}, "TestResult": "A_cont", "Source": "Install"})",
+    };
+    for (const char* section : unsound) {
+        Put("{\"Clock_v2\": " + std::string(section) + ", \"clock_v2\": 7, \"GuestCurrency\": " + EverybodyB + "}");
+        BehaviorsManager::GetBehavior("GuestCurrency")->CurrentVariant = 0;
+        Start();
+        const std::vector<std::string> errors = TakeErrors();
+        ASSERT_EQ(errors.size(), 2u) << section;
+        EXPECT_EQ(errors[0], "Clock_v2 have some problems");
+        EXPECT_FALSE(Files::Exists(folder + "/Clock_v2.json"));
+        EXPECT_EQ(BehaviorsManager::GetVariant("GuestCurrency"), "B_hard");
+    }
+}
+
+TEST_F(BehaviorsManagerTest, TestsAreFoundByTypeAndByName) {
+    EXPECT_EQ(BehaviorsManager::GetBehavior("Clock_v2"), &Clock());
     EXPECT_EQ(BehaviorsManager::GetBehavior<LevelFourBehavior>(), nullptr);
+    EXPECT_EQ(BehaviorsManager::GetVariant("Hotel_01-Level_03"), "");
+    EXPECT_EQ(BehaviorsManager::RunningTest<ClockBehavior>(), nullptr);
+    Clock().isTesting = Clock().Enabled = true;
+    EXPECT_EQ(BehaviorsManager::RunningTest<ClockBehavior>(), &Clock());
+    BehaviorsManager::GetBehavior("NewBalance")->isTesting = true;
+    EXPECT_THAT(BehaviorsManager::GetActiveTests(), testing::ElementsAre(BehaviorsManager::GetBehavior("NewBalance"), &Clock()));
+}
+
+TEST_F(BehaviorsManagerTest, GroupsAreDrawnByWeight) {
+    const auto draw = [](std::vector<int> weights) {
+        BehaviorConfig config;
+        for (int i = 0; i < static_cast<int>(weights.size()); i++) config.variants.push_back({i, weights[i], nullptr});
+        std::map<int, int> drawn;
+        for (int i = 0; i < 1000; i++) drawn[config.GetRandomVariant()]++;
+        return drawn;
+    };
+    EXPECT_EQ(draw({0, 100}), (std::map<int, int>{{1, 1000}}));
+    EXPECT_EQ(draw({100, 0, 0}), (std::map<int, int>{{0, 1000}}));
+    EXPECT_EQ(draw({0, 0, 0}), (std::map<int, int>{{2, 1000}}));
+    EXPECT_EQ(draw({}), (std::map<int, int>{{0, 1000}}));
+    EXPECT_NEAR(draw({1, 0, 3})[2], 750, 60);
+}
+
+// The groups of a test over several starts of the game: what the configuration says, and what the player then has.
+TEST_F(BehaviorsManagerTest, APlayerKeepsTheGroup) {
+    const auto section = [](const char* group, const char* more) {
+        return "{\"Variants\": {\"" + std::string(group) + "\": {\"Weight\": 1}}, \"Source\": \"InstallAndUpdate\", " + more + "}";
+    };
+    const struct {
+        const char* test;
+        const char *group, *more;  // everybody's group if it is drawn now
+        int levelsPassed;
+        const char* expected;
+        bool takesPart;
+    } starts[] = {
+        {"GuestCurrency", "C_gold", R"("TestingNow": true, "VariantsVersion": 1)", 1, "C_gold", false},  // only for those who begin
+        {"GuestCurrency", "B_hard", R"("TestingNow": true, "VariantsVersion": 1)", 0, "B_hard", true},
+        {"GuestCurrency", "C_gold", R"("TestingNow": true, "VariantsVersion": 1)", 1, "B_hard", true},
+        {"GuestCurrency", "C_gold", R"("TestingNow": true, "VariantsVersion": 0.5)", 1, "B_hard", true},
+        {"GuestCurrency", "C_gold", R"("TestingNow": true, "VariantsVersion": 2)", 1, "C_gold", true},
+        {"GuestCurrency", "B_hard", R"("TestResult": "D_ad_hard")", 1, "D_ad_hard", false},
+        {"Clock_v2", "B_pwall", R"("TestingNow": true)", 0, "B_pwall", true},  // for good
+        {"Clock_v2", "C_norm", R"("TestResult": "A_cont", "VariantsVersion": 9)", 5, "B_pwall", true},
+    };
+    for (const auto& start : starts) {
+        SCOPED_TRACE(testing::Message() << start.test << " " << start.group << " " << start.more);
+        ProgressNode::Data().TotalLevelsPassed = start.levelsPassed;
+        PutTest(start.test, section(start.group, start.more));
+        IGameBehavior& test = *BehaviorsManager::GetBehavior(start.test);
+        test.isTesting = false;  // what counts is what was stored
+        test.CurrentVariant = 0;
+        Start();
+        EXPECT_EQ(test.Variant(), start.expected);
+        EXPECT_EQ(test.isTesting, start.takesPart);
+        EXPECT_EQ(TestsNode::GetTestDataByName(start.test)->Variant, start.expected);
+    }
+}
+
+TEST_F(BehaviorsManagerTest, ALostOrSpoiltStateComesBackFromTheProfile) {
+    PutTest("Clock_v2", R"({"Variants": {"C_norm": {"Weight": 1}}, "Source": "Install", "TestingNow": true})");
+    Start();
+    Put("{}");
+    for (const bool isLost : {true, false}) {
+        if (isLost) Files::Remove(folder + "/Clock_v2.json");
+        else Files::Write(folder + "/Clock_v2.json", "spoilt");
+        PutTest("Clock_v2", R"({"Variants": {"B_pwall": {"Weight": 1}}, "Source": "Install", "TestingNow": true})");
+        Clock().CurrentVariant = 0;
+        Start();
+        EXPECT_EQ(Clock().Variant(), "C_norm");
+        EXPECT_TRUE(Clock().isTesting);
+    }
+}
+
+TEST_F(BehaviorsManagerTest, GroupsCanBeChosenByHand) {
+    PutTest("Clock_v2", R"({"Variants": {"C_norm": {"Weight": 1}}, "Source": "Install", "TestingNow": true})");
+    Start();
+    StoredSettings::SetInt("TestsOverride", 1);
+    Files::Write(folder + "/Clock_v2.json", R"({"isTesting": true, "variant": "B_pwall"})");
+    Put("nonsense that isn't even downloaded");
+    Start();
+    EXPECT_EQ(Clock().Variant(), "B_pwall");
+    EXPECT_TRUE(Clock().isTesting);
+    Files::Write(folder + "/Clock_v2.json", R"({"isTesting": false, "variant": "B_pwall"})");
+    Start();
+    EXPECT_FALSE(Clock().isTesting);
+}
+
+TEST_F(BehaviorsManagerTest, MilestonesAreReported) {
+    AnalyticsRecorder::Connect();
+    PutTest("GuestCurrency", R"({"Variants": {"C_gold": {}}, "Source": "Install", "TestingNow": true, "AnalyticsEnabled": true})");
+    Start();
+    Start();
+    const std::string event = "SplitTest: TestName = GuestCurrency, Group = C_gold, UserSource = install, Payer = 0, Conversion_Metrics = ";
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre(event + "first_start_with_test"));
+    IGameBehavior& test = *BehaviorsManager::GetBehavior("GuestCurrency");
+    for (const int level : {0, 1, 39}) {
+        ProgressNode::GameProgressStats().LocationTotalLevel = level;
+        test.SendAnalyticsEvent(false);
+    }
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre(event + "lvl_1", event + "hotel_1"));
 }

@@ -36,8 +36,8 @@ void GameInitMenu::Start() {
     SpecialOfferConfigManager::Init();
     EventSpecialOffersConfigManager::Init();
 
-    const auto* test = BehaviorsManager::GetBehavior<PermanentHotelBehavior>();
-    const bool isTested = test && test->isTesting && test->Enabled && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default;
+    const auto* test = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
+    const bool isTested = test && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default;
     if (DecorationsNode::Data().IsOldUser || isTested) CheckDestination();
     else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
 }

@@ -136,7 +136,7 @@ void GameSessionController::LoadCurrentLevel() {
         _tutorialLevel = {level->LevelScene, level->TutorBehavior, LevelType::Tutor, LevelPath(level->LevelScene, difficulty, level->TutorBehavior), nullptr};
     Fetch(_mainLevel);
 
-    if (auto* clock = BehaviorsManager::GetBehavior<ClockBehavior>(); clock && clock->isTesting && clock->Enabled) clock->ClockMechanicsTreeLogic();
+    if (auto* clock = BehaviorsManager::RunningTest<ClockBehavior>()) clock->ClockMechanicsTreeLogic();
 }
 
 // From those kept, else from the cloud, else the game's own copy.

@@ -45,16 +45,10 @@ constexpr float SecondsBeforeRestart = 0.5f;
 
 bool IsEventSession() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
 
-template <class Test>
-Test* RunningTest() {
-    Test* test = BehaviorsManager::GetBehavior<Test>();
-    return test && test->isTesting && test->Enabled ? test : nullptr;
-}
-
 // Two tests sell something of their own in place of the second chance.
 template <class Test>
 Test* TestInTwoGroups() {
-    Test* test = RunningTest<Test>();
+    Test* test = BehaviorsManager::RunningTest<Test>();
     return test && test->GetCurrentGroupType() != Test::GroupType::A_cont ? test : nullptr;
 }
 
@@ -100,7 +94,7 @@ void GameSessionController::OnStartLevel(const GameStartEvent& event) {
         ReportProgress("start");
     } else {
         ReportProgress("start");
-        if (auto* test = RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
+        if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
     }
     EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
     ProgressNode::completionCheckStruct.Set(false);
@@ -235,12 +229,13 @@ void GameSessionController::RewardMainLevel() {
     else if (hasPaid && !isHardLevel) ProgressNode::CompletePayersNotHardLevel();
 
     const int starsBefore = ProgressNode::GetCurrentAmountOfStarsOnLocation();
+    for (IGameBehavior* test : BehaviorsManager::GetActiveTests()) test->SendAnalyticsEvent(false);
     ProgressNode::CompleteLevel();
 
     bool givesKeys = starsBefore < 2 && config.PermanentHotelUnlockLevel.IsOpenByProgress(false);
     if (givesKeys) BalanceNode::AddResource(config.KeysPerLevel, ResourceType::Keys);
     // Players who don't know yet what keys are for get them without a word.
-    const auto* permanentHotel = RunningTest<PermanentHotelBehavior>();
+    const auto* permanentHotel = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
     const bool knowsKeys = DecorationsNode::Data().IsOldUser ||
                            (permanentHotel && permanentHotel->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default);
     givesKeys = givesKeys && knowsKeys;
@@ -265,7 +260,7 @@ void GameSessionController::RewardEventLevel() {
     GrantEarnedGold();
     IsEventLevelLoaded = false;
     _cachedLevels.clear();
-    if (auto* test = RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
+    if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
     GameEventsNode::CompleteLevel();
     ClearAllGuestsOnScene();
 

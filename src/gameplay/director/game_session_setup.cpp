@@ -25,17 +25,6 @@
 
 REGISTER(GameSessionSetup);
 
-namespace {
-
-// The split test if the player takes part in it, or none.
-template <class Test>
-Test* RunningTest() {
-    Test* test = BehaviorsManager::GetBehavior<Test>();
-    return test && test->isTesting && test->Enabled ? test : nullptr;
-}
-
-}  // namespace
-
 GameSessionSetup::GameSessionSetup() = default;
 GameSessionSetup::~GameSessionSetup() = default;
 
@@ -83,8 +72,8 @@ void GameSessionSetup::SetAsNewSingletone(const SessionSettings& dataSettings) {
     // What a second chance changed belongs to the level before.
     startingGuestsCount = startingCoupleGuestsCount = -1;
     purchasedRequests = 0;
-    if (PetGumBehavior* pet = RunningTest<PetGumBehavior>()) pet->SetLevelRequestsForTest(*this);
-    else if (ClockBehavior* clock = RunningTest<ClockBehavior>()) clock->SetLevelRequestsForTest(*this);
+    if (PetGumBehavior* pet = BehaviorsManager::RunningTest<PetGumBehavior>()) pet->SetLevelRequestsForTest(*this);
+    else if (ClockBehavior* clock = BehaviorsManager::RunningTest<ClockBehavior>()) clock->SetLevelRequestsForTest(*this);
     TakeCharge();
     specialsApplied = false;
     TrySetSpecialRequests();
@@ -95,8 +84,8 @@ void GameSessionSetup::SetAsNewSingletone(const SessionSettings& dataSettings) {
 void GameSessionSetup::SwapLevelParameters() {
     using Pet = PetGumBehavior::GroupType;
     using Clock = ClockBehavior::GroupType;
-    PetGumBehavior* pet = RunningTest<PetGumBehavior>();
-    ClockBehavior* clock = RunningTest<ClockBehavior>();
+    PetGumBehavior* pet = BehaviorsManager::RunningTest<PetGumBehavior>();
+    ClockBehavior* clock = BehaviorsManager::RunningTest<ClockBehavior>();
     if (pet && (pet->GetCurrentGroupType() == Pet::B_pwall || pet->GetCurrentGroupType() == Pet::C_norm)) pet->PetMechanicsParamSwapLogic();
     else if (clock && (clock->GetCurrentGroupType() == Clock::B_pwall || clock->GetCurrentGroupType() == Clock::C_norm)) clock->ClockBehaviorParamSwapLogic();
 }

@@ -198,12 +198,10 @@ void GuestQueue::CheckAbTest() {
         ApplyExtraSlotsToQueue(false);
         return;
     }
-    const auto* pet = BehaviorsManager::GetBehavior<PetGumBehavior>();
-    const auto* clock = BehaviorsManager::GetBehavior<ClockBehavior>();
-    if (pet->isTesting && pet->Enabled) {
+    if (const auto* pet = BehaviorsManager::RunningTest<PetGumBehavior>()) {
         const bool hasGroup = pet->GetCurrentGroupType() == PetGumBehavior::GroupType::B_pwall || pet->GetCurrentGroupType() == PetGumBehavior::GroupType::C_norm;
         CheckHardLevel(level->LevelBehavior == pet->Pet_HardLevelString, hasGroup);
-    } else if (clock->isTesting && clock->Enabled) {
+    } else if (const auto* clock = BehaviorsManager::RunningTest<ClockBehavior>()) {
         const bool hasGroup = clock->GetCurrentGroupType() == ClockBehavior::GroupType::B_pwall || clock->GetCurrentGroupType() == ClockBehavior::GroupType::C_norm;
         CheckHardLevel(level->LevelBehavior == clock->HardLevelString, hasGroup);
     }
