@@ -71,4 +71,5 @@ public:
     static void CompleteLevel() {}
     static void ClearCameFromLocation() {}
     static void ReturnToMainLocation() {}
+    static void LevelUpEventUpgrade(GameEventName, HotelUpgradeType, int /*number*/) {}
 };
