@@ -7,6 +7,7 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/room_picker.h"
@@ -21,6 +22,21 @@
 
 namespace {
 
+// Found once: the player knows the hotel.
+struct {
+    std::vector<Ref<ReceptionPart>> desks;
+    std::vector<Ref<GuestRoom>> rooms;
+    std::vector<Ref<ItemStorage>> storages;
+    Ref<ItemGenerator> cleaning;
+    Ref<Employee> pellarin;
+} hotel;
+
+template <class T>
+std::vector<Ref<T>> FindAll() {
+    const std::vector<T*> found = Scenes::FindAllInScene<T>();
+    return {found.begin(), found.end()};
+}
+
 // Nobody moves behind the menu.
 void WakeHotel() { Scenes::FindFirstInScene<CameraAnimationController>()->HideElements(false); }
 
@@ -32,6 +48,8 @@ void HotelPlayer::Open(int level) {
     Scenes::Load("Hotel_01");
     while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
     WakeHotel();
+    hotel = {FindAll<ReceptionPart>(), FindAll<GuestRoom>(), FindAll<ItemStorage>(), Scenes::FindFirstInScene<ItemGenerator>(),
+             Employee::Find(HotelPosition::Pellarin)};
 }
 
 void HotelPlayer::StartLevel() {
@@ -44,9 +62,9 @@ void HotelPlayer::StartLevel() {
 }
 
 void HotelPlayer::Look() {
-    for (ReceptionPart* part : Scenes::FindAllInScene<ReceptionPart>()) ServeLine(*part);
+    for (const Ref<ReceptionPart>& part : hotel.desks) ServeLine(*part);
     PickRoom();
-    FindWorkFor(*Employee::Find(HotelPosition::Pellarin));
+    FindWork();
 }
 
 bool HotelPlayer::CanBeServed(const Guest& guest) {
@@ -61,27 +79,30 @@ void HotelPlayer::ServeLine(ReceptionPart& part) {
     const Guest* guest = WaitingAt(part);
     if (!guest) return;
     bool hasRoom = !part.IsMoveInReceprion();
-    for (const GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) hasRoom |= room->IsRoomAvailable(guest, nullptr);
+    for (const Ref<GuestRoom>& room : hotel.rooms) hasRoom |= room->IsRoomAvailable(guest, nullptr);
     if (hasRoom) part.OnMouseTapBehavior(true);
 }
 
 void HotelPlayer::PickRoom() {
-    for (RoomPicker* picker : Scenes::FindAllInScene<RoomPicker>(false))
-        if (picker->IsAvailable()) return picker->OnMouseTapBehavior();
+    for (const Ref<GuestRoom>& room : hotel.rooms)
+        if (room->roomPicker->Object().IsActive() && room->roomPicker->IsAvailable()) return room->roomPicker->OnMouseTapBehavior();
 }
 
 // First what he has in his hands, then what somebody wishes, then the rooms.
-void HotelPlayer::FindWorkFor(Employee& pellarin) {
+void HotelPlayer::FindWork() {
+    const Employee& pellarin = *hotel.pellarin;
     if (pellarin.HaveAnyTask()) return;
-    const std::vector<ItemUserCustom*> wishes = Scenes::FindAllInScene<ItemUserCustom>(false);
+    std::vector<ItemUserCustom*> wishes;
+    for (const Ref<SceneObject>& guest : GameSessionSetup::Instance()->GetAllGuests())
+        if (ItemUserCustom* wish = guest ? guest->GetComponent<Guest>()->itemUserEntity.Get() : nullptr; wish && wish->Object().IsActive())
+            wishes.push_back(wish);
     for (ItemUserCustom* wish : wishes)
         if (pellarin.HaveAnyItem(wish->itemsTypeMap.front().item)) return wish->Invoke();
-    const std::vector<GuestRoom*> rooms = Scenes::FindAllInScene<GuestRoom>();
-    for (GuestRoom* room : rooms)
+    for (const Ref<GuestRoom>& room : hotel.rooms)
         if (!room->IsClean() && pellarin.HaveAnyItem(ItemSpecifier("CleaningKit"))) return room->dirtyRoomUser->Invoke();
     for (const ItemUserCustom* wish : wishes)
-        for (ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
+        for (const Ref<ItemStorage>& storage : hotel.storages)
             if (storage->itemSpecifier == wish->itemsTypeMap.front().item && storage->Count() > 0) return storage->Invoke();
-    for (GuestRoom* room : rooms)
-        if (!room->IsClean()) return Scenes::FindFirstInScene<ItemGenerator>()->Invoke();
+    for (const Ref<GuestRoom>& room : hotel.rooms)
+        if (!room->IsClean()) return hotel.cleaning->Invoke();
 }

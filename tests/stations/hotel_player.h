@@ -2,9 +2,7 @@
 
 #include "engine/core/scenes.h"
 
-class Employee;
 class Guest;
-class GuestRoom;
 class ReceptionPart;
 
 // Opens the first hotel at one of its levels, and plays it through its stations, without a screen.
@@ -18,7 +16,7 @@ public:
 
     static void ServeLine(ReceptionPart& part);
     static void PickRoom();
-    static void FindWorkFor(Employee& pellarin);
+    static void FindWork();  // for Pellarin
 
     static bool CanBeServed(const Guest& guest);
     static Guest* WaitingAt(const ReceptionPart& part);  // the first who can be served, or none

@@ -120,7 +120,7 @@ TEST_F(HotelTest, GuestsPayWhileAnotherRoomIsBeingChosen) {
     AskForRoom();
     HotelPlayer::PickRoom();
     Until([] {
-        HotelPlayer::FindWorkFor(*Employee::Find(HotelPosition::Pellarin));
+        HotelPlayer::FindWork();
         return HotelPlayer::WaitingAt(CheckOut()) && HotelPlayer::WaitingAt(CheckIn());
     });
     const Guest& leaving = *HotelPlayer::WaitingAt(CheckOut());

@@ -17,7 +17,7 @@ protected:
         AskForRoom();
         HotelPlayer::PickRoom();
         Until([] {
-            HotelPlayer::FindWorkFor(*Employee::Find(HotelPosition::Pellarin));
+            HotelPlayer::FindWork();
             return HotelPlayer::WaitingAt(CheckOut());
         });
         Guest& guest = *HotelPlayer::WaitingAt(CheckOut());
