@@ -2,10 +2,16 @@
 
 #include "engine/core/bind.h"
 
-enum class ResultVersionValidation { CorrectVersion, IncorrectVersion, NetworkError, InternalError };
+enum class ResultVersionValidation {
+    CorrectVersion,
+    IncorrectVersion,  // an update is needed
+    NetworkError,      // nobody answered
+    InternalError,     // nobody could be asked, or the answer makes no sense
+};
 
-// Asks whether this version of the game may still be played. Nobody is asked yet: it may.
+// Asks a service whether this version of the game may still be played.
 class ForceAppUpdater {
 public:
-    static void Validate(const Action<ResultVersionValidation>& callback) { callback(ResultVersionValidation::CorrectVersion); }
+    // Calls back once, within a few seconds, whatever the service does.
+    static void Validate(Action<ResultVersionValidation> callback);
 };

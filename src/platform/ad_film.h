@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/callbacks.h"
+#include "engine/core/component.h"
+
+class Button;
+class Image;
+
+// The advertisement that AdService shows: a few seconds on a beach. It lies over everything that the game shows.
+class AdFilm : public Component {
+public:
+    static constexpr float Length = 5;  // seconds
+
+    // Says in the end whether it was seen whole.
+    static void Play(Action<bool> ended);
+
+protected:
+    void Start() override;
+
+private:
+    void End(bool wasWhole);
+
+    Ref<Image> progress;
+    Ref<Button> close;
+    Action<bool> _ended;
+
+    DESCRIBE(AdFilm, (Component), (progress, close))
+};
