@@ -1,3 +1,4 @@
+#include "engine/base/jobs.h"
 #include "engine/core/clock.h"
 #include "engine/ui/button.h"
 #include "framework/boot/game_start.h"
@@ -9,8 +10,10 @@ class StartUpTest : public WorldTest {
 protected:
     template <class Condition>
     static testing::AssertionResult Within(double seconds, Condition condition) {
-        for (const double end = Clock::Real() + seconds; Clock::Real() < end; RunFrame())
+        for (const double end = Clock::Real() + seconds; Clock::Real() < end; RunFrame()) {
             if (condition()) return testing::AssertionSuccess();
+            Jobs::WaitForAll();
+        }
         return testing::AssertionFailure() << "not within " << seconds << " s";
     }
 };
