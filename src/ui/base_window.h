@@ -11,5 +11,7 @@ public:
     WindowsEnum Type = WindowsEnum::Unknown;
     Ref<Button> closeButton;  // may be absent; the back key presses it as well
 
+    virtual bool IsLeaving() const;  // on its way out: asked for again, it is opened anew
+
     DESCRIBE(BaseWindow, (Component), (Type, closeButton))
 };

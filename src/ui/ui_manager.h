@@ -29,7 +29,8 @@ public:
     template <class T>
     static T* Show(RectTransform* parent, const std::function<void(T&)>& init = {}) {
         if (!CanOpen(TypeOf<T>())) return nullptr;
-        if (T* open = Scenes::FindFirst<T>()) return open;
+        for (T* open : Scenes::FindAll<T>())
+            if (!open->IsLeaving()) return open;
         BaseWindow& window = Create(TypeOf<T>(), parent);
         if (init) init(static_cast<T&>(window));
         else ShowWindow(window);

@@ -1,10 +1,92 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/core/geometry.h"
+#include "engine/motion/tween.h"
 #include "framework/shared/resource_type.h"
 #include "ui/base_window.h"
 
-// Sells gems, gold and bundles.
+class BundleItem;
+class CurrencyUIController;
+class EventGoldUIController;
+class GemsUIController;
+class GoldPool;
+class GoldUIController;
+class GridLayoutGroup;
+class RectTransform;
+class ScrollView;
+class ShopItem;
+class ShopTile;
+class SilverUIController;
+class Text;
+class WindowStateController;
+struct InAppPurchaseEvent;
+struct InGamePurchaseForAnimation;
+struct WindowQueuedHideEvent;
+struct WindowQueuedShowEvent;
+
+// Sells bundles and packs for real money, and gold for gems. What was bought flies to its counter.
 class ShopWindow : public BaseWindow {
 public:
-    ResourceType _scrollToResource = ResourceType::Unknown;  // what the player came for
+    // What the player came for. Set right after the window was opened.
+    ResourceType _scrollToResource = ResourceType::Unknown;
+    ResourceType _scrollToCenterByResourceType = ResourceType::Unknown;
+    void SetScroll(ResourceType resource) { _scrollToResource = resource; }
+    void SetScrollToCenterByResourceType(ResourceType resource) { _scrollToCenterByResourceType = resource; }
+    void SetWindowCalledSource(bool isInsideGame) { _calledInsideGame = isInsideGame; }
+    void ActivateExtraPanel();  // its own counters: those of the menu aren't there
+
+    void ScrollTo(ResourceType resource, bool isToCenter);
+    void ToRight();
+    Vec2 GetShopResourcePoint(ResourceType resource, bool isOut) const;
+    static int GetAnimationEntitiesAmount(int rewardValue);
+
+    void Hide();
+    bool IsLeaving() const override { return _isLeaving || BaseWindow::IsLeaving(); }
+
+protected:
+    void Start() override;
+    void Destroyed() override;
+
+private:
+    void SetShopItems();
+    void Place(SceneObject& cell, Vec2 position, int index, ShopTile* tile);
+    void PlaceInColumn(SceneObject& cell, int index, ShopTile* tile);
+    std::vector<ShopTile*> Tiles() const;
+    void SetShine(bool isOn) const;
+    void Fly(const SceneObject& from, ResourceType resource, int amount) const;
+
+    void OnInAppSuccess(const InAppPurchaseEvent& event);
+    void CheckMadeFirstPurchase(const InAppPurchaseEvent& event);
+    void OnInGamePurchase(const InGamePurchaseForAnimation& event);
+    void OnWindowQueuedShow(const WindowQueuedShowEvent& event);
+    void OnWindowQueuedHide(const WindowQueuedHideEvent& event);
+
+    Ref<WindowStateController> _stateController;
+    Ref<ScrollView> _scrollRect;
+    Ref<RectTransform> _scrollViewWidth, _scrollContentWidth;
+    Ref<GridLayoutGroup> _layout;  // places nothing: it holds the measures of the content
+    Ref<ShopItem> _shopItemPrefab;
+    Ref<BundleItem> _bundleItemPrefab;
+    Ref<Button> _rightButtonPrefab;
+    Ref<RectTransform> _firstPurchaseLabel;
+    Ref<Text> _firstPurchaseAnimateBonus;
+    Ref<GoldPool> _goldPool;
+    Ref<SceneObject> _extraTopPanel;
+    Ref<GoldUIController> goldUIController;
+    Ref<SilverUIController> silverUIController;
+    Ref<GemsUIController> gemsUIController;
+    Ref<EventGoldUIController> eventGoldUIController;
+
+    std::vector<Ref<ShopItem>> _spawnedItems;
+    std::vector<Ref<BundleItem>> _spawnedBundleItems;
+    Ref<Button> _rightButton;
+    Sequence _appear;
+    int _column = 0;  // of the last pack
+    bool _calledInsideGame = false, _isLeaving = false;
+
+    DESCRIBE(ShopWindow, (BaseWindow), (_scrollRect, _scrollViewWidth, _scrollContentWidth, _layout, _shopItemPrefab, _bundleItemPrefab, _rightButtonPrefab,
+                                        _firstPurchaseLabel, _firstPurchaseAnimateBonus, _goldPool, _extraTopPanel, goldUIController,
+                                        silverUIController, gemsUIController, eventGoldUIController))
 };
