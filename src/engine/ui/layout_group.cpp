@@ -100,6 +100,8 @@ std::size_t LayoutGroup::Situation() const {
         all = (all ^ std::hash<ObjectId>()(child->Id())) * 0x100000001b3;
         add(child->Rect()->Width());
         add(child->Rect()->Height());
+        for (const Axis axis : {Across, Down})
+            if (Controls(axis)) add(PreferredSize(*child->Rect(), axis));
         const LayoutElement* element = ElementOf(*child);
         add(element && element->ignoreLayout);
     }
@@ -149,11 +151,10 @@ void LinearLayoutGroup::Wake() {
 }
 
 float LinearLayoutGroup::ContentSize(Axis axis) const {
-    const bool controls = axis == Across ? controlsWidth : controlsHeight;
     float sum = 0, largest = 0;
     const std::vector<RectTransform*> children = ArrangedChildren();
     for (const RectTransform* child : children) {
-        const float size = controls ? PreferredSize(*child, axis) : Along(child->Size(), axis);
+        const float size = Controls(axis) ? PreferredSize(*child, axis) : Along(child->Size(), axis);
         sum += size;
         largest = std::max(largest, size);
     }
@@ -165,7 +166,7 @@ float LinearLayoutGroup::ContentSize(Axis axis) const {
 void LinearLayoutGroup::ArrangeChildren(Axis axis) {
     std::vector<RectTransform*> children = ArrangedChildren();
     if (reversed) std::reverse(children.begin(), children.end());
-    if (axis == Across ? controlsWidth : controlsHeight)
+    if (Controls(axis))
         for (RectTransform* child : children) SetAlong(*child, axis, PreferredSize(*child, axis));
     if (axis != Direction()) {
         for (RectTransform* child : children) PlaceChild(*child, axis, AlignedStart(axis, Along(child->Size(), axis)));

@@ -68,6 +68,7 @@ public:
 
 protected:
     virtual void ArrangeChildren(Axis axis) = 0;
+    virtual bool Controls(Axis) const { return false; }  // the children get their preferred size
     std::vector<RectTransform*> ArrangedChildren() const;
     void PlaceChild(RectTransform& child, Axis axis, float fromStart) const;  // from the left or upper edge
     float AlignedStart(Axis axis, float needed) const;
@@ -91,6 +92,7 @@ public:
 protected:
     void ArrangeChildren(Axis axis) override;
     virtual Axis Direction() const = 0;
+    bool Controls(Axis axis) const override { return axis == Across ? controlsWidth : controlsHeight; }
     void Wake() override;
 
     DESCRIBE(LinearLayoutGroup, (LayoutGroup), (spacing, controlsWidth, controlsHeight, reversed))

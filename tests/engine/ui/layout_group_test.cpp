@@ -83,6 +83,20 @@ TEST_F(LayoutGroupTest, WhatItArrangedMayMoveUntilSomethingChanges) {
     EXPECT_EQ(Corners(), (Points{{0, 0}, {0, 50}}));
 }
 
+TEST_F(LayoutGroupTest, TextsMoveApartAsTheyGrow) {
+    auto& row = group.AddComponent<HorizontalLayoutGroup>();
+    row.controlsWidth = true;
+    row.spacing = 10;
+    row.childAlignment = TextAnchor::UpperLeft;
+    Text& text = AddChild({100, 50}).Object().AddComponent<Text>();
+    AddChild({100, 50});
+    text.SetText("Soon");
+    RunFrame();
+    text.SetText("In a quarter of an hour");
+    RunFrame();
+    EXPECT_FLOAT_EQ(Corners()[1].x, text.PreferredSize().x + 10);
+}
+
 TEST_F(LayoutGroupTest, AGridFillsItsRows) {
     auto& grid = group.AddComponent<GridLayoutGroup>();
     grid.cellSize = {150, 80};
