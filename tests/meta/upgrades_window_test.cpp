@@ -1,0 +1,105 @@
+#include "meta/upgrades/upgrades_window.h"
+
+#include "engine/ui/button.h"
+#include "events/records/meta_events.h"
+#include "framework/time/timer_task.h"
+#include "profile/upgrades_node.h"
+#include "ui/menu/menu_world.h"
+#include "ui/window_state_controller.h"
+
+namespace {
+
+class UpgradesWindowTest : public MenuWorldTest {
+protected:
+    UpgradesWindowTest() : MenuWorldTest(6) { SetWallet(1000, 3); }
+
+    UpgradesWindow* Open(HotelUpgradeType type) {
+        UpgradesWindow* window = UIManager::Show<UpgradesWindow>([type](UpgradesWindow& opened) {
+            opened.ForceScrollUpgrade = type;
+            opened.ignoreAutoScrollLogic = true;
+            opened.Show();
+        });
+        Run(0.2);
+        return window;
+    }
+    static void Press(const char* button = "action") { Scenes::FindObject(button)->GetComponent<Button>()->Invoke(); }
+    static std::string Detail(const std::string& part) { return Says("detail/" + part); }
+    static const UpgradeSaveToken& State(HotelUpgradeType type) { return *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, type, 0); }
+};
+
+}  // namespace
+
+TEST_F(UpgradesWindowTest, ADeliveryIsBoughtHurriedAndReceived) {
+    Open(HotelUpgradeType::DrinkItem);
+    EXPECT_EQ(Detail("title"), "Lemonade");
+    EXPECT_EQ(Detail("delivery/texts/time"), "5 min 0 s");
+    EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "500");
+    Press();
+    Press();  // a second tap of a hasty finger
+    EXPECT_EQ(Gold(), 500);
+    EXPECT_EQ(Gems(), 3);
+    EXPECT_TRUE(State(HotelUpgradeType::DrinkItem).deliveryTimer);
+    EXPECT_EQ(Detail("buttons/action/speed_price/amount"), "1");
+
+    Run(0.5);
+    Press();
+    EXPECT_EQ(Gems(), 2);
+    EXPECT_TRUE(State(HotelUpgradeType::DrinkItem).IsReadyToReceive());
+    EXPECT_EQ(State(HotelUpgradeType::DrinkItem).level, 0);
+    EXPECT_EQ(Detail("buttons/action/text"), "Unpack");
+    Run(0.5);
+    Press();
+    Run(0.5);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::UpgradeDeliveryWindow));
+}
+
+TEST_F(UpgradesWindowTest, WhatNeedsNoDeliveryIsThereAtOnce) {
+    struct Closed : Tracked {
+        std::vector<bool> afterPurchase;
+        Closed() { EventsController::Subscribe<&Closed::Hear>(this); }
+        void Hear(const UpgradesWindowClosedPurchaseState& event) { afterPurchase.push_back(event.IsClosedAfterPurchase); }
+    } closed;
+    for (const bool buys : {true, false}) {
+        Open(HotelUpgradeType::DrinkGenerator);
+        if (buys) Press();
+        UIManager::CurrentWindowState()->Hide();
+        Run(0.5);
+    }
+    EXPECT_EQ(State(HotelUpgradeType::DrinkGenerator).level, 1);
+    EXPECT_EQ(Gold(), 940);
+    EXPECT_THAT(closed.afterPurchase, testing::ElementsAre(true, false));
+}
+
+TEST_F(UpgradesWindowTest, WithoutMoneyNothingIsBought) {
+    SetWallet(499, 3);
+    Open(HotelUpgradeType::DrinkItem);
+    Press();
+    EXPECT_EQ(Gold(), 499);
+    EXPECT_FALSE(State(HotelUpgradeType::DrinkItem).isDelivering);
+    // It got rich meanwhile.
+    SetWallet(500, 0);
+    EventsController::Fire(UpgradeDeliveryCompletedEvent{});
+    Press();
+    EXPECT_TRUE(State(HotelUpgradeType::DrinkItem).isDelivering);
+    Run(0.5);
+    Press();
+    EXPECT_TRUE(State(HotelUpgradeType::DrinkItem).deliveryTimer);  // there is no gem to hurry it
+}
+
+TEST_F(UpgradesWindowTest, WhatHasArrivedComesFirst) {
+    UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkItem, 0);
+    TimersManager::Instance()->ForceComplete(std::string(State(HotelUpgradeType::DrinkItem).deliveryTimer->ActionId));
+    UIManager::ForceHideAll();
+    Run(0.5);
+    UIManager::Show<UpgradesWindow>();
+    Run(0.2);
+    EXPECT_EQ(Detail("title"), "Lemonade");
+    EXPECT_EQ(Detail("buttons/action/text"), "Unpack");
+}
+
+TEST(UpgradesWindowNumbersTest, AGemForEachQuarterOfAnHour) {
+    const std::pair<double, int> cases[] = {{0, 1}, {14, 1}, {15, 1}, {15.01, 2}, {90, 6}};
+    for (const auto& [minutes, gems] : cases) EXPECT_EQ(UpgradesWindow::CalculateSpeedUpPrice(minutes), gems) << minutes;
+    EXPECT_EQ(UpgradesWindow::GetFormattedTime(TimeSpan(0, 8, 40)), "8 min 40 s");
+    EXPECT_EQ(UpgradesWindow::GetFormattedTime(TimeSpan(2, 0, 5)), "2 h 0 min 5 s");
+}
