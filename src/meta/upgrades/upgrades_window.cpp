@@ -30,6 +30,7 @@
 #include "framework/util/helper.h"
 #include "gameplay/characters/location_config.h"
 #include "meta/purchases_manager.h"
+#include "meta/store/products.h"
 #include "meta/store/shop_window.h"
 #include "meta/upgrades/upgrade_delivery_window.h"
 #include "meta/upgrades/upgrade_views.h"
@@ -426,8 +427,12 @@ void UpgradesWindow::BuyForMoney(const HotelUpgradeLevel& level) {
         if (MenuUIController* menu = MenuUIController::Instance()) menu->OnOffersButtonClicked(PurchasesNode::GetAvailableOfferId({level.linkedOfferId}));
         return;
     }
-    if (IProduct* product = PurchasesManager::Get(level.inAppId)) PurchasesManager::BuyProduct(*product);
-    else Log::Error(this, "The store doesn't have \"" + level.inAppId + "\"");
+    if (auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(level.inAppId))) {
+        product->SetInspectorInapp(Hotel());
+        PurchasesManager::BuyProduct(*product);
+    } else {
+        Log::Error(this, "The store doesn't have \"" + level.inAppId + "\"");
+    }
 }
 
 // At what the player is short of; gems are what it shows anyway.
