@@ -22,7 +22,11 @@ const std::vector<Collider2D*>& Collider2D::All() { return Active(); }
 void Collider2D::Enabled() { Active().push_back(this); }
 void Collider2D::Disabled() { std::erase(Active(), this); }
 
-bool Collider2D::Contains(Vec2 world) const { return ContainsLocal(Object().WorldTransform().Inverse().Apply(world)); }
+bool Collider2D::Contains(Vec2 world) const {
+    const Transform2D& place = Object().WorldTransform();
+    if (place.a * place.d == place.b * place.c) return false;  // scaled to nothing
+    return ContainsLocal(place.Inverse().Apply(world));
+}
 
 Box Collider2D::Bounds() const {
     const Box local = LocalBounds();

@@ -58,7 +58,11 @@ std::array<Vec2, 4> RectTransform::WorldCorners() const {
 
 Vec2 RectTransform::WorldCenter() const { return Object().WorldTransform().Apply(LocalBox().Center()); }
 
-bool RectTransform::Contains(Vec2 worldPoint) const { return LocalBox().Contains(Object().WorldTransform().Inverse().Apply(worldPoint)); }
+bool RectTransform::Contains(Vec2 worldPoint) const {
+    const Transform2D& place = Object().WorldTransform();
+    if (place.a * place.d == place.b * place.c) return false;  // scaled to nothing
+    return LocalBox().Contains(place.Inverse().Apply(worldPoint));
+}
 
 void RectTransform::PlaceAll(const SceneObject& top) {
     if (top.Rect()) {

@@ -89,6 +89,9 @@ TEST_F(TapsTest, TheTopmostOneGetsIt) {
     EXPECT_EQ(TappedBy({20, 0}), Names{});
     upper.Object().SetActive(false);
     EXPECT_EQ(TappedBy({20, 0}), Names{"lower"});
+    upper.Object().SetActive(true);
+    upper.Object().SetLocalScale({0, 0});  // nothing is left of it
+    EXPECT_EQ(TappedBy({20, 0}), Names{"lower"});
 }
 
 TEST_F(TapsTest, ACanvasWithAnOrderOfItsOwnGoesBeforeLaterSiblings) {
