@@ -3,4 +3,12 @@
 #include "ui/base_window.h"
 
 // Really leave the game?
-class ExitConfirmWindow : public BaseWindow {};
+class ExitConfirmWindow : public BaseWindow {
+public:
+    Ref<Button> confirmButton;  // closeButton declines
+
+protected:
+    void Start() override;
+
+    DESCRIBE(ExitConfirmWindow, (BaseWindow), (confirmButton))
+};

@@ -2,8 +2,11 @@
 
 #include "ui/base_window.h"
 
-// Covers the screen while the store works.
+// Covers the screen while the store works. The player can't close it.
 class PendingWindow : public BaseWindow {
 public:
-    void ForcedHide() {}
+    void Hide();
+    void ForcedHide();
+
+    DESCRIBE(PendingWindow, (BaseWindow), (Hide, ForcedHide))
 };

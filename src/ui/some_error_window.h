@@ -6,7 +6,12 @@
 // Something went wrong, mostly with the network.
 class SomeErrorWindow : public BaseWindow {
 public:
-    // Instead of closing, the player can only try again.
-    void SetBlockClose(Action<>) {}
-    void Hide() {}
+    Ref<Button> tryAgainButton;  // hidden unless it is the only way out
+
+    // Shows it so that the player can't close it, only try again. Who asks for this hides it, too.
+    void SetBlockClose(Action<> tryAgain);
+    void Show();
+    void Hide();  // also while it still appears
+
+    DESCRIBE(SomeErrorWindow, (BaseWindow), (tryAgainButton))
 };

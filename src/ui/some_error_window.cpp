@@ -1,0 +1,18 @@
+#include "ui/some_error_window.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/button.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(SomeErrorWindow);
+
+void SomeErrorWindow::SetBlockClose(Action<> tryAgain) {
+    closeButton->Object().SetActive(false);
+    tryAgainButton->Add(std::move(tryAgain));
+    tryAgainButton->Object().SetActive(true);
+    Show();
+}
+
+void SomeErrorWindow::Show() { GetComponent<WindowStateController>()->Show(); }
+void SomeErrorWindow::Hide() { GetComponent<WindowStateController>()->ForcedHide(); }
