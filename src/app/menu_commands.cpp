@@ -1,4 +1,4 @@
-// What a script does between the levels: home, and waiting for the menu.
+// What a script does between the levels: home, upgrade, and waiting for the menu.
 
 #include <array>
 
@@ -9,8 +9,13 @@
 #include "engine/ui/input.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/session/game_session_controller.h"
+#include "gameplay/characters/location_config.h"
+#include "meta/upgrades/upgrades_window.h"
+#include "profile/progress_node.h"
+#include "profile/upgrades_node.h"
+#include "stations/upgrades/hotel_upgrade.h"
 #include "ui/menu/menu_ui_controller.h"
-#include "ui/ui_manager.h"
+#include "ui/window_state_controller.h"
 
 namespace {
 
@@ -24,7 +29,8 @@ bool IsLoading() {
 bool IsMenuReady() {
     const GameSessionController* session = GameSessionController::Instance();
     const MenuUIController* menu = MenuUIController::Instance();
-    return session && !session->IsLevelStarted && !session->IsPlaying() && menu && menu->IsReadyForTaps() && !UIManager::IsAnyWindowOpened() && !IsLoading();
+    if (!session || session->IsLevelStarted || session->IsPlaying() || !menu || !menu->IsReadyForTaps()) return false;
+    return !Scenes::FindFirst<WindowStateController>() && !IsLoading();  // one that fades out still catches taps
 }
 
 // The buttons that lead out of a window where the back key doesn't.
@@ -55,7 +61,32 @@ void Home(ScriptPlayer& player, const Arguments&) {
     }
 }
 
+// The first that the wallet can pay, or none.
+const HotelUpgradeBase* FindAffordableUpgrade() {
+    for (const HotelUpgradeBase* upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel) {
+        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
+        if (state && !state->isDelivering && upgrade->unlockAtLevel.IsOpenByProgress(true) && UpgradesNode::CanBuyUpgrade(*upgrade, *state, false)) return upgrade;
+    }
+    return nullptr;
+}
+
+void Upgrade(ScriptPlayer& player, const Arguments&) {
+    if (!IsMenuReady()) throw ScriptError("the menu isn't ready; say home first");
+    const HotelUpgradeBase* upgrade = FindAffordableUpgrade();
+    if (!upgrade) return;
+    constexpr double Appearance = 0.6, Rest = 0.6;  // seconds
+    player.Run("tap upgrades/button");
+    player.Wait(Appearance);
+    Scenes::FindFirst<UpgradesWindow>()->ScrollToUpgrade(upgrade->upgradeType, upgrade->upgradeNumberId);
+    player.RunFrame();  // the button moves to its new place
+    player.Run("tap action");
+    player.Wait(Rest);
+    player.Run("tap upgrades/close");
+    player.WaitUntil(IsMenuReady, 10, "menu");
+}
+
 [[maybe_unused]] const bool registered =
-    ScriptPlayer::AddCommand("home", Home) && ScriptPlayer::AddCondition("menu", [](const Arguments&) { return IsMenuReady(); });
+    ScriptPlayer::AddCommand("home", Home) && ScriptPlayer::AddCommand("upgrade", Upgrade) &&
+    ScriptPlayer::AddCondition("menu", [](const Arguments&) { return IsMenuReady(); });
 
 }  // namespace

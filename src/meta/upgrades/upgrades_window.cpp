@@ -427,12 +427,10 @@ void UpgradesWindow::BuyForMoney(const HotelUpgradeLevel& level) {
         if (MenuUIController* menu = MenuUIController::Instance()) menu->OnOffersButtonClicked(PurchasesNode::GetAvailableOfferId({level.linkedOfferId}));
         return;
     }
-    if (auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(level.inAppId))) {
-        product->SetInspectorInapp(Hotel());
-        PurchasesManager::BuyProduct(*product);
-    } else {
-        Log::Error(this, "The store doesn't have \"" + level.inAppId + "\"");
-    }
+    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(level.inAppId));
+    if (!product) return Log::Error(this, "The store doesn't have \"" + level.inAppId + "\"");
+    product->SetInspectorInapp(Hotel());
+    PurchasesManager::BuyProduct(*product);
 }
 
 // At what the player is short of; gems are what it shows anyway.

@@ -1,0 +1,27 @@
+#include <sstream>
+
+#include "app/script_player.h"
+#include "ui/menu/menu_world.h"
+
+namespace {
+
+class MenuCommandsTest : public MenuWorldTest {
+protected:
+    MenuCommandsTest() : MenuWorldTest(4) {}
+    std::ostringstream output;
+    ScriptPlayer player{output};
+};
+
+}  // namespace
+
+TEST_F(MenuCommandsTest, BuysWhatTheWalletCanPay) {
+    SetWallet(270, 0);
+    player.Run("until menu");
+    player.Run("upgrade");  // the lemonade machine for 60
+    EXPECT_EQ(Gold(), 210);
+    player.Run("upgrade");  // bedrooms for 200
+    EXPECT_EQ(Gold(), 10);
+    player.Run("upgrade");
+    EXPECT_EQ(Gold(), 10);
+    player.Run("home");
+}
