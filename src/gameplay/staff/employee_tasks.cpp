@@ -48,8 +48,7 @@ void EmployeeTasks::Wake() {
     if (!taskMarker) return;
     AssistanceController* assistance = AssistanceController::Instance();
     for (int i = 0; i <= tasksLimit; i++) {
-        SceneObject& marker = Instantiate(*taskMarker);
-        if (assistance) marker.SetParent(&assistance->Object());
+        SceneObject& marker = Instantiate(*taskMarker, assistance ? &assistance->Object() : nullptr);
         marker.SetActive(false);
         markers.push_back(&marker);
     }

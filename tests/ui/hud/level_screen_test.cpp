@@ -1,0 +1,130 @@
+// The level's screen in the first hotel: bubbles, rewards and goals.
+
+#include "engine/draw/picture.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/goals_config.h"
+#include "framework/services/object_pool.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/requests/request.h"
+#include "stations/hotel_player.h"
+#include "ui/hud/action_bubble_view.h"
+#include "ui/hud/game_ui_controller.h"
+#include "ui/hud/goal_counter_bar.h"
+#include "ui/hud/level_start_ui_controller.h"
+#include "ui/hud/level_timer.h"
+#include "ui/hud/request_bubble_view.h"
+#include "ui/hud/request_bonus_badge.h"
+#include "world.h"
+
+class LevelScreenTest : public WorldTest {
+protected:
+    LevelScreenTest() { HotelPlayer::Open(4); }
+
+    static std::string Colour(const BubbleView& bubble) { return bubble.Object().Find("body/full/filler")->GetComponent<Image>()->sprite->Name(); }
+    static float Left(const BubbleView& bubble) { return bubble.Object().Find("body/full/filler")->GetComponent<Image>()->fillAmount; }
+    static bool Blinks(const BubbleView& bubble) { return bubble.Object().Find("body/full/blink_filler")->IsActiveSelf(); }
+    static std::string Counter() { return Scenes::FindObject("goal_bar")->Find("text")->GetComponent<Text>()->GetText(); }
+
+    template <class Condition>
+    static bool Until(Condition condition, double seconds = 60) {
+        for (double time = 0; time < seconds && !condition(); time += 1.0 / 60) RunFrame();
+        return condition();
+    }
+};
+
+TEST_F(LevelScreenTest, ABubbleShowsHowLongAGuestStillWaits) {
+    HotelPlayer::StartLevel();
+    RequestBubbleView* bubble = nullptr;
+    ASSERT_TRUE(Until([&] { return (bubble = Scenes::FindFirst<RequestBubbleView>()) && bubble->GetRequest(); }));
+    const std::shared_ptr<Request> request = bubble->GetRequest();
+    request->requestSetup = {10, 20, 30, false};
+    request->performingTime = 0;
+    const auto look = [&](double seconds) {
+        Run(seconds);
+        return Colour(*bubble);
+    };
+    EXPECT_EQ(look(5), "bubble_calm");
+    EXPECT_NEAR(Left(*bubble), 0.5, 0.1);
+    EXPECT_FALSE(Blinks(*bubble));
+    EXPECT_EQ(look(6), "bubble_waiting");
+    EXPECT_GT(Left(*bubble), 0.8);
+    EXPECT_EQ(look(10), "bubble_urgent");
+    EXPECT_FALSE(Blinks(*bubble));
+    Run(7);
+    EXPECT_TRUE(Blinks(*bubble));
+    Run(4);  // the guest gave up: the bubble bursts, and is free for the next one
+    EXPECT_EQ(request->CurrentState(), RequestState::Expired);
+    EXPECT_NE(bubble->GetRequest(), request);
+}
+
+TEST_F(LevelScreenTest, WhatGuestsPayIsWhatTheBarCounts) {
+    HotelPlayer::StartLevel();
+    const GameSessionController& session = *GameSessionController::Instance();
+    for (int i = 0; i < 200 && session.CoinsEarned < 10; i++) {
+        HotelPlayer::Look();
+        Run(0.5);
+    }
+    const auto& goal = *GoalsConfigManager::LevelMainGoal;
+    EXPECT_GE(goal.Score(), 10);
+    EXPECT_TRUE(Until([&] { return session.CoinsEarned == goal.Score() && Counter() == std::to_string(goal.Score()) + "/" + std::to_string(goal.TargetScore()); }, 5));
+}
+
+TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
+    const auto& session = *GameSessionController::Instance();
+    LevelStartUIController::BeginLevel();
+    EXPECT_TRUE(session.IsLevelStarted);
+    Run(3);
+    EXPECT_FALSE(session.IsPlaying());
+    EXPECT_TRUE(Until([&] { return session.IsPlaying(); }, 6));
+
+    // Who leaves at once never begins.
+    EventsController::Fire(GameForceQuitEvent{});
+    Run(2);
+    EXPECT_FALSE(session.IsLevelStarted);
+    LevelStartUIController::BeginLevel();
+    Run(1);
+    GameUIController::Instance()->EndLevelAnimation();
+    Run(8);
+    EXPECT_FALSE(session.IsPlaying());
+    EXPECT_FALSE(session.IsLevelStarted);
+}
+
+TEST_F(LevelScreenTest, AnActionBubbleGoesThroughItsStates) {
+    HotelPlayer::StartLevel();
+    auto& bubble = *GameUIController::Instance()->ActionBubbles->GetFromPool()->GetComponent<ActionBubbleView>();
+    std::vector<int> states;
+    int expired = 0;
+    const auto show = [&](std::vector<BubbleState> list) {
+        bubble.Init(&Scenes::FindObject("entrance")->Root(), nullptr, std::move(list), {}, Bind(nullptr, [&] { expired++; }), Bind(nullptr, [&](int state) { states.push_back(state); }), "");
+    };
+    show({{BubbleColor::Green, false, 5}, {BubbleColor::Yellow, false, 5}, {BubbleColor::Red, false, 5}});
+    Run(4.9);
+    EXPECT_EQ(Colour(bubble), "bubble_calm");
+    Run(5);
+    EXPECT_EQ(Colour(bubble), "bubble_waiting");
+    Run(5);
+    EXPECT_EQ(expired, 0);
+    Run(0.3);
+    EXPECT_EQ(expired, 1);
+    EXPECT_THAT(states, testing::ElementsAre(0, 1, 2));
+    Run(1);
+    EXPECT_FALSE(bubble.Object().IsActive());
+
+    show({{BubbleColor::Green, false, 5}, {BubbleColor::Red, true, 0}});
+    Run(30);
+    EXPECT_EQ(Colour(bubble), "bubble_urgent");
+    EXPECT_EQ(expired, 1);
+}
+
+TEST(GoalCounterBar, RewardsPopUpBesideEachOther) {
+    EXPECT_EQ(GoalCounterBar::PositionFromOrder(0, true), (Vec2{100, 50}));
+    EXPECT_EQ(GoalCounterBar::PositionFromOrder(1, false), (Vec2{-25, 60}));
+    EXPECT_EQ(GoalCounterBar::PositionFromOrder(4, true), Vec2{});
+    EXPECT_EQ(GoalCounterBar::CountedValue(0, 5, 0.5f), 2);  // halves go to the even number
+    EXPECT_EQ(GoalCounterBar::CountedValue(0, 7, 0.5f), 4);
+    EXPECT_EQ(GoalCounterBar::CountedValue(3, 9, 2), 9);
+}
