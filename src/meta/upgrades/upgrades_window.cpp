@@ -116,7 +116,7 @@ void UpgradesWindow::Start() {
     EventsController::Subscribe<InAppPurchaseEvent, &UpgradesWindow::Refresh>(this);
 
     LayoutController::Rebuild(*_content);
-    SetScrollButtons({0, 1.1f});  // nothing lies above the first row
+    SetScrollButtons({0, 1});
     ScrollToFirst();
 }
 
@@ -191,9 +191,10 @@ void UpgradesWindow::FillUpgradeElementsData(bool selectFirst) {
 }
 
 void UpgradesWindow::SetScrollButtons(Vec2 position) {
+    constexpr float AtTheEnd = 0.01f;
     const bool canScroll = _content->Height() > _view->Height();
-    _scrollUpButton->Object().SetActive(canScroll && position.y <= 1);
-    _scrollDownButton->Object().SetActive(canScroll && position.y >= 0);
+    _scrollUpButton->Object().SetActive(canScroll && position.y <= 1 - AtTheEnd);
+    _scrollDownButton->Object().SetActive(canScroll && position.y >= AtTheEnd);
 }
 
 void UpgradesWindow::ScrollBy(int rows) {

@@ -69,6 +69,19 @@ TEST_F(MenuTest, LivesComeBackBeforeThePlayersEyes) {
     EXPECT_EQ(lives("lives"), "4");
 }
 
+TEST_F(MenuTest, TheUpgradesButtonSaysWhetherItIsWorthATap) {
+    const SceneObject& affordable = *Scenes::FindObject("upgrades")->Find("button/mark");
+    const SceneObject& ready = *Scenes::FindObject("upgrades")->Find("ready");
+    SetWallet(59, 100);
+    EXPECT_FALSE(affordable.IsActive());
+    SetWallet(60, 0);
+    EXPECT_TRUE(affordable.IsActive());
+    OrderLemonade();
+    Pass(TimeSpan(0, 5, 5));
+    EXPECT_TRUE(ready.IsActive());
+    EXPECT_FALSE(affordable.IsActive());
+}
+
 TEST_F(MenuTest, ArrivedUpgradesAreUnpackedOnce) {
     OrderLemonade();
     UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::ReceptionDesk, 0);  // takes half an hour

@@ -5,6 +5,7 @@
 #include "events/records/level_events.h"
 #include "framework/time/timers_manager.h"
 #include "profile/balance_node.h"
+#include "profile/progress_node.h"
 #include "stations/hotel_player.h"
 #include "ui/menu/menu_ui_controller.h"
 #include "ui/ui_manager.h"
@@ -18,6 +19,7 @@ protected:
         SceneObject& managers = SceneObject::Create("managers");
         managers.AddComponent<UIManager>();
         managers.AddComponent<TimersManager>().StartTimersFromSave();
+        ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true;  // since the first level
         HotelPlayer::Open(level);
     }
 
