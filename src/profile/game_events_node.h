@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/date_time.h"
 #include "framework/shared/booster_type.h"
 #include "framework/shared/game_event_type.h"
 #include "profile/profile_node.h"
@@ -63,6 +64,7 @@ public:
     static GameEventSaveToken* CurrentGameEventData();
     static GameEventSaveToken* LastGameEventData();
     static GameEventSaveToken* GetDataForEvent(GameEventName event);
+    static DateTime GetEventStartDate() { return {}; }
 
     static void CheckAfterOffline() {}
     static void CheckForConfigUpdates() {}

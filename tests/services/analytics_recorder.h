@@ -32,6 +32,11 @@ public:
         return taken;
     }
 
+    void TimerEvent(int time, int sessions, int days, int minutes, int sessionsSoFar) override {
+        std::string event = "time";
+        for (const int value : {time, sessions, days, minutes, sessionsSoFar}) event += " " + std::to_string(value);
+        Tell(event);
+    }
     void SendCustomEvent(Text eventName) override { Tell(eventName); }
     void SendCustomSplitTestEvent(Text eventName, const AnalyticsParameters& parameters) override { Tell(eventName + ": " + Log::GetDictLog(parameters)); }
     void SendEventRealPurchase(Text productId, Text, Text, double, int, Text, Text, Text, Text) override {

@@ -30,22 +30,33 @@ public:
     // With the next restore every task becomes due: the time was found to be wrong.
     void GlobalTimerReset() { _needMadeTimerReset = true; }
     void StartTimersFromSave();
-    void StartGameTimer() {}  // nobody counts play time yet
+
+    // Counts play time, by the second, and reports it.
+    void StartGameTimer();
+    int GetTimeInGame() const;  // seconds since the application was last opened
+    int GetTotalTimeInGame() const;
 
 protected:
+    void Start() override;
     void Enabled() override;
     void Disabled() override;
+    void ApplicationPaused(bool paused) override;
 
 private:
     void Init(const TimeInitializationProcessCompleteEvent& event);
     static void RestoreLiveEvents();
     Routine TimersUpdate();
     void CompleteDueTasks();
+    Routine GameplayCounter();
 
     std::vector<std::shared_ptr<TimerTask>> _timersUpdates;  // in the order in which they were registered
     std::unordered_map<std::string, std::shared_ptr<TimerTask>> _timersCollection;
     RoutineHandle _updateCounter;
     bool _needMadeTimerReset = false;
+
+    RoutineHandle _gameTimeCounter;
+    bool _gameOnPause = false;
+    double _realTimeWhenFixedActiveTime = 0;  // when the application was last opened, in real seconds
 
     DESCRIBE(TimersManager, (Component), ())
 };
