@@ -136,6 +136,122 @@ std::size_t EndOfWord(const std::vector<Item>& items, std::size_t start) {
     return end;
 }
 
+struct Line {
+    std::size_t first = 0;  // of its glyphs
+    float width = 0, size = 0;
+};
+
+// Sets items side by side from x = 0 on, line by line.
+class LineSetter {
+public:
+    LineSetter(const std::vector<Item>& items, float widthLimit, std::vector<TextLayout::Glyph>& glyphs) : items(items), widthLimit(widthLimit), glyphs(glyphs) {}
+
+    std::vector<Line> Set() {
+        for (std::size_t start = 0, end = 0; start < items.size(); start = end) {
+            end = EndOfWord(items, start);
+            const Item& first = items[start];
+            if (first.letter == U'\n') {
+                if (lines.back().size == 0) lines.back().size = first.size;
+                BreakLine();
+            } else if (IsBlank(first)) {
+                x += first.size * BlankWidth;
+            } else if (first.letter == 0) {
+                AddIcon(first);
+            } else {
+                AddWord(start, end);
+            }
+        }
+        return std::move(lines);
+    }
+
+private:
+    void BreakLine() {
+        lines.push_back({glyphs.size()});
+        x = 0;
+    }
+
+    void MakeRoomFor(float width) {
+        if (widthLimit > 0 && x > 0 && x + width > widthLimit + 0.01f) BreakLine();
+    }
+
+    void AddIcon(const Item& item) {
+        const float width = item.size * IconSize;
+        MakeRoomFor(width);
+        TextLayout::Glyph& icon = AddGlyph(item, width, width);
+        icon.font = -1;
+        icon.icon = item.icon;
+    }
+
+    void AddWord(std::size_t start, std::size_t end) {
+        word.clear();
+        placed.clear();
+        for (std::size_t i = start; i < end; i++) word.push_back(items[i].letter == U'\u00A0' ? U' ' : items[i].letter);
+        Fonts::Shape(word, placed);
+        const auto itemOf = [&](const Fonts::Placed& one) -> const Item& { return items[start + static_cast<std::size_t>(one.letter)]; };
+
+        float width = 0;
+        for (Fonts::Placed& one : placed) {
+            if (itemOf(one).letter == U'\u00A0') one.advance = BlankWidth;
+            width += one.advance * itemOf(one).size;
+        }
+        MakeRoomFor(width);
+        for (const Fonts::Placed& one : placed) {
+            const Item& item = itemOf(one);
+            TextLayout::Glyph& glyph = AddGlyph(item, one.advance * item.size, item.size * LineHeight);
+            glyph.pen += one.offset * item.size;
+            glyph.font = item.letter == U'\u00A0' ? -1 : one.font;
+            glyph.index = one.index;
+        }
+    }
+
+    TextLayout::Glyph& AddGlyph(const Item& item, float width, float height) {
+        TextLayout::Glyph& glyph = glyphs.emplace_back();
+        glyph.letter = item.letter;
+        glyph.source = item.source;
+        glyph.line = static_cast<int>(lines.size()) - 1;
+        glyph.color = item.color;
+        glyph.size = item.size;
+        glyph.link = item.link;
+        glyph.pen = {x, 0};
+        glyph.box = {x, 0, width, height};
+        x += width;
+        lines.back().width = x;
+        lines.back().size = std::max(lines.back().size, item.size);
+        return glyph;
+    }
+
+    const std::vector<Item>& items;
+    const float widthLimit;  // 0 for none
+    std::vector<TextLayout::Glyph>& glyphs;
+    std::vector<Line> lines{Line{}};
+    float x = 0;
+    std::vector<Fonts::Placed> placed;  // of the word in hand, as is its text
+    std::u32string word;
+};
+
+// Moves lines that start at x = 0 into the area, from its top downwards.
+void PlaceLines(const std::vector<Line>& lines, float height, const TextStyle& style, const Box& area, std::vector<TextLayout::Glyph>& glyphs) {
+    float top = style.verticalAlign == TextStyle::VerticalAlign::Top      ? area.Top()
+                : style.verticalAlign == TextStyle::VerticalAlign::Bottom ? area.y + height
+                                                                          : area.Center().y + height / 2;
+    for (std::size_t i = 0; i < lines.size(); i++) {
+        const Line& line = lines[i];
+        const float lineHeight = line.size * LineHeight, middle = top - lineHeight / 2 + line.size * Lift;
+        const float left = style.align == TextStyle::Align::Left    ? area.x
+                           : style.align == TextStyle::Align::Right ? area.Right() - line.width
+                                                                    : area.Center().x - line.width / 2;
+        const float baseline = middle - (Fonts::Ascent() - Fonts::Descent()) / 2 * line.size;
+        const std::size_t end = i + 1 < lines.size() ? lines[i + 1].first : glyphs.size();
+        for (std::size_t g = line.first; g < end; g++) {
+            TextLayout::Glyph& glyph = glyphs[g];
+            glyph.pen += Vec2{left, baseline};
+            glyph.box.x += left;
+            glyph.box.y = glyph.icon ? middle - glyph.box.height / 2 : top - lineHeight;
+        }
+        top -= lineHeight;
+    }
+}
+
 }  // namespace
 
 void TextLayout::Set(std::string_view newText, const TextStyle& newStyle, const Box& newArea) {
@@ -148,65 +264,7 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle, const 
     links.clear();
     std::vector<Item> items;
     MarkReader(text, style, items, links).Read();
-
-    // Letters side by side from x = 0 on, line by line.
-    struct Line {
-        std::size_t first = 0;
-        float width = 0, size = 0;
-    };
-    std::vector<Line> all{Line{}};
-    std::vector<Fonts::Placed> placed;
-    std::u32string word;
-    float x = 0;
-    const auto breakLine = [&] {
-        all.push_back({glyphs.size()});
-        x = 0;
-    };
-    for (std::size_t start = 0, end = 0; start < items.size(); start = end) {
-        end = EndOfWord(items, start);
-        const Item& first = items[start];
-        if (first.letter == U'\n') {
-            if (all.back().size == 0) all.back().size = first.size;
-            breakLine();
-            continue;
-        }
-        if (IsBlank(first)) {
-            x += first.size * BlankWidth;
-            continue;
-        }
-
-        placed.clear();
-        word.clear();
-        for (std::size_t i = start; i < end; i++) word.push_back(items[i].letter == U'\u00A0' ? U' ' : items[i].letter);
-        if (first.letter != 0) Fonts::Shape(word, placed);
-        float width = first.letter == 0 ? first.size * IconSize : 0;
-        for (Fonts::Placed& one : placed) {
-            if (word[static_cast<std::size_t>(one.letter)] == U' ') one.advance = BlankWidth;
-            width += one.advance * items[start + static_cast<std::size_t>(one.letter)].size;
-        }
-        if (style.wrap && area.width > 0 && x > 0 && x + width > area.width + 0.01f) breakLine();
-
-        const int line = static_cast<int>(all.size()) - 1;
-        if (first.letter == 0) {
-            Glyph icon;
-            icon.source = first.source, icon.line = line, icon.color = first.color, icon.size = first.size;
-            icon.pen = {x, 0}, icon.box = {x, 0, width, width}, icon.font = -1, icon.icon = first.icon, icon.link = first.link;
-            glyphs.push_back(icon);
-            all.back().size = std::max(all.back().size, first.size);
-            x += width;
-        }
-        for (const Fonts::Placed& one : placed) {
-            const Item& item = items[start + static_cast<std::size_t>(one.letter)];
-            Glyph glyph;
-            glyph.letter = item.letter, glyph.source = item.source, glyph.line = line, glyph.color = item.color, glyph.size = item.size;
-            glyph.pen = Vec2{x, 0} + one.offset * item.size, glyph.box = {x, 0, one.advance * item.size, item.size * LineHeight};
-            glyph.font = item.letter == U'\u00A0' ? -1 : one.font, glyph.index = one.index, glyph.link = item.link;
-            glyphs.push_back(glyph);
-            all.back().size = std::max(all.back().size, item.size);
-            x += one.advance * item.size;
-        }
-        all.back().width = x;
-    }
+    std::vector<Line> all = LineSetter(items, style.wrap ? area.width : 0, glyphs).Set();
 
     size = {};
     for (Line& line : all) {
@@ -215,27 +273,7 @@ void TextLayout::Set(std::string_view newText, const TextStyle& newStyle, const 
         size.y += line.size * LineHeight;
     }
     lines = static_cast<int>(all.size());
-
-    // Into the area: lines from its top downwards.
-    float top = style.verticalAlign == TextStyle::VerticalAlign::Top      ? area.Top()
-                : style.verticalAlign == TextStyle::VerticalAlign::Bottom ? area.y + size.y
-                                                                          : area.Center().y + size.y / 2;
-    for (std::size_t i = 0; i < all.size(); i++) {
-        const Line& line = all[i];
-        const float height = line.size * LineHeight, middle = top - height / 2 + line.size * Lift;
-        const float left = style.align == TextStyle::Align::Left    ? area.x
-                           : style.align == TextStyle::Align::Right ? area.Right() - line.width
-                                                                    : area.Center().x - line.width / 2;
-        const float baseline = middle - (Fonts::Ascent() - Fonts::Descent()) / 2 * line.size;
-        const std::size_t end = i + 1 < all.size() ? all[i + 1].first : glyphs.size();
-        for (std::size_t g = line.first; g < end; g++) {
-            Glyph& glyph = glyphs[g];
-            glyph.pen += Vec2{left, baseline};
-            glyph.box.x += left;
-            glyph.box.y = glyph.icon ? middle - glyph.box.height / 2 : top - height;
-        }
-        top -= height;
-    }
+    PlaceLines(all, size.y, style, area, glyphs);
 }
 
 std::string TextLayout::PlainText() const {
