@@ -3,18 +3,15 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "app/finger.h"
 #include "app/script_player.h"
 #include "engine/base/files.h"
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
-#include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/collider.h"
 #include "engine/ui/input.h"
 #include "engine/ui/localization.h"
-#include "engine/ui/pointing.h"
-#include "engine/ui/rect_transform.h"
 
 namespace {
 
@@ -30,31 +27,13 @@ bool IsCalled(const SceneObject& object, std::string_view name) {
     return slash == std::string_view::npos || (object.Parent() && IsCalled(*object.Parent(), name.substr(0, slash)));
 }
 
-// Where a finger would have to touch an object, if it is on the screen at all.
-std::optional<Vec2> PlaceOnScreen(const SceneObject& object) {
-    std::optional<Vec2> place;
-    if (object.Rect() && CanvasGroup::AlphaAt(object) > 0) place = View::Interface().WorldToScreen(object.Rect()->WorldCenter());
-    else if (const auto* collider = object.GetComponent<Collider2D>(); collider && collider->IsActiveAndEnabled()) place = View::Main().WorldToScreen(collider->Bounds().Center());
-    const Box screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    return place && screen.Contains(*place) ? place : std::nullopt;
-}
-
-// Would a tap there reach the object, something that lies on it, or the button that it is part of?
-bool IsReached(const SceneObject& object, Vec2 place) {
-    if (const SceneObject* hit = Pointing::ElementAt(place)) return hit->IsUnder(object) || object.IsUnder(*hit);
-    const Collider2D* collider = Pointing::ColliderAt(place);
-    return collider && collider->Object().IsUnder(object);
-}
-
 Vec2 FindByName(const std::string& name) {
     bool isCovered = false;
     for (const Component* component : Scenes::FindAll<Component>()) {
         const SceneObject& object = component->Object();
         if (object.Components().front() != component || !IsCalled(object, name)) continue;
-        const std::optional<Vec2> place = PlaceOnScreen(object);
-        if (!place) continue;
-        if (IsReached(object, *place)) return *place;
-        isCovered = true;
+        if (const std::optional<Vec2> place = Finger::FindPlace(object)) return *place;
+        isCovered |= Finger::Outline(object).has_value();
     }
     throw ScriptError(isCovered ? "something else lies over it" : "there is nothing of this name to tap");
 }
@@ -66,19 +45,12 @@ std::optional<float> Number(const std::string& text) {
 }
 
 void Tap(ScriptPlayer& player, const Arguments& arguments) {
-    constexpr int Frames = 2;  // that a finger stays
-    Vec2 place;
     if (arguments.size() == 2 && Number(arguments[0]) && Number(arguments[1])) {
         // Points of the window count from its upper left corner.
-        place = {*Number(arguments[0]), static_cast<float>(Screen::Height()) - *Number(arguments[1])};
-    } else {
-        if (arguments.empty()) throw ScriptError("takes a name, or a point of the window");
-        place = FindByName(Join(arguments, " "));
+        return player.Touch({*Number(arguments[0]), static_cast<float>(Screen::Height()) - *Number(arguments[1])});
     }
-    Input::TouchBegins(0, place);
-    for (int i = 0; i < Frames; i++) player.RunFrame();
-    Input::TouchEnds(0);
-    player.RunFrame();
+    if (arguments.empty()) throw ScriptError("takes a name, or a point of the window");
+    player.Touch(FindByName(Join(arguments, " ")));
 }
 
 void Back(ScriptPlayer& player, const Arguments&) {

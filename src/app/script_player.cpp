@@ -1,6 +1,7 @@
 #include "app/script_player.h"
 
 #include <charconv>
+#include <cmath>
 #include <iostream>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -14,6 +15,7 @@
 #include "engine/core/text.h"
 #include "engine/core/world.h"
 #include "engine/draw/screen.h"
+#include "engine/ui/input.h"
 
 namespace {
 
@@ -97,13 +99,15 @@ namespace {
     ScriptPlayer::AddCondition("scene", [](const std::vector<std::string>& name) { return name.size() == 1 && EqualsIgnoringCase(Scenes::ActiveName(), name[0]); }) &&
     ScriptPlayer::AddState([](Json& state) {
         state["scene"] = Scenes::ActiveName();
-        state["time"] = Clock::Now();
+        state["time"] = std::round(Clock::Now() * 1000) / 1000;
         state["frames"] = Clock::Frame();
     });
 }  // namespace
 
 bool ScriptPlayer::AddCommand(const char* name, Command command) { return Get().commands.emplace(name, command).second; }
 bool ScriptPlayer::AddCondition(const char* name, bool (*holds)(const std::vector<std::string>&)) { return Get().conditions.emplace(name, holds).second; }
+
+bool ScriptPlayer::Holds(const char* condition) { return Get().conditions.at(condition)({}); }
 
 bool ScriptPlayer::AddState(void (*write)(Json&)) {
     Get().states.push_back(write);
@@ -146,6 +150,14 @@ void ScriptPlayer::Wait(double seconds) {
     // Game time: a pause would never end by itself, so it counts real time there.
     const double end = Clock::Now() + seconds, realEnd = Clock::Real() + seconds;
     while (Clock::Now() < end - 1e-6 && (Clock::Scale() > 0 || Clock::Real() < realEnd - 1e-6) && !Application::IsQuitting()) RunFrame();
+}
+
+void ScriptPlayer::Touch(Vec2 place) {
+    constexpr int Frames = 2;  // that a finger stays
+    Input::TouchBegins(0, place);
+    for (int i = 0; i < Frames; i++) RunFrame();
+    Input::TouchEnds(0);
+    RunFrame();
 }
 
 void ScriptPlayer::WaitUntil(const std::function<bool()>& condition, double seconds, const std::string& what) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/geometry.h"
 #include "engine/core/json.h"
 
 // A command that can't be done. The run ends with this text and exit code 1.
@@ -27,6 +28,7 @@ public:
     // For commands: game time passes.
     void RunFrame();
     void Wait(double seconds);
+    void Touch(Vec2 place);  // a short tap there, in pixels from the lower left corner of the screen
     // Fails with `what` if the condition doesn't hold within so many seconds.
     void WaitUntil(const std::function<bool()>& condition, double seconds, const std::string& what);
     std::ostream& Output() { return output; }
@@ -40,6 +42,7 @@ public:
     static bool AddState(void (*write)(Json& state));
     // What `until WHAT` can wait for; arguments are the words behind its name.
     static bool AddCondition(const char* name, bool (*holds)(const std::vector<std::string>& arguments));
+    static bool Holds(const char* condition);  // one without arguments
 
 private:
     std::ostream& output;

@@ -11,13 +11,10 @@ public:
     static void Open(int level);
     static void StartLevel();  // as the screens do it; play begins when the upgrades have been shown
 
-    // Does one thing for everybody who can be helped now.
+    // Each does one thing, if there is one to do. The first does what a perfect player would.
     static void Look();
-
-    static void ServeLine(ReceptionPart& part);
     static void PickRoom();
     static void FindWork();  // for Pellarin
 
-    static bool CanBeServed(const Guest& guest);
     static Guest* WaitingAt(const ReceptionPart& part);  // the first who can be served, or none
 };

@@ -33,6 +33,7 @@ public:
     bool NoAnyTasks() const { return queue.empty(); }
     int TasksAmount() const { return static_cast<int>(queue.size()); }
     PlayableEntity* ActiveTask() const;
+    const std::list<Ref<PlayableEntity>>& Waiting() const { return queue; }
 
 protected:
     void Wake() override;

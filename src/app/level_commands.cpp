@@ -1,0 +1,119 @@
+// What a script does with levels: level, play, waiting for their end, and what `state` says about the game.
+
+#include <nlohmann/json.hpp>
+
+#include "app/level_player.h"
+#include "app/script_player.h"
+#include "engine/core/enums.h"
+#include "engine/core/scenes.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/goals_config.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_controller.h"
+#include "framework/session/game_session_mediator.h"
+#include "profile/balance_node.h"
+#include "profile/lives_node.h"
+#include "profile/progress_node.h"
+#include "ui/hud/level_start_ui_controller.h"
+#include "ui/window_state_controller.h"
+
+namespace {
+
+using Arguments = std::vector<std::string>;
+
+bool IsPlaying() {
+    const GameSessionController* session = GameSessionController::Instance();
+    return session && session->IsPlaying();
+}
+
+bool HasEnded(bool won) {
+    const GameSessionController* session = GameSessionController::Instance();
+    const bool hasPlayed = session && session->WasGoalActiveOnLevel(LevelGoalType::Served);  // each level counts its guests
+    return hasPlayed && !session->IsPlaying() && ProgressNode::IsLastSessionWon == won;
+}
+
+std::vector<WindowsEnum> OpenWindows() {
+    std::vector<WindowsEnum> kinds;
+    for (const WindowStateController* window : Scenes::FindAll<WindowStateController>()) kinds.push_back(window->Type());
+    return kinds;
+}
+
+bool IsWindowOpen(const Arguments& kind) {
+    const std::vector<WindowsEnum> open = OpenWindows();
+    const std::optional<WindowsEnum> wanted = kind.size() == 1 ? ParseEnum<WindowsEnum>(kind[0], true) : std::nullopt;
+    if (!wanted) throw ScriptError("there is no such kind of window");
+    return std::find(open.begin(), open.end(), *wanted) != open.end();
+}
+
+// Commands
+
+void StartLevel(ScriptPlayer& player, const Arguments&) {
+    constexpr double Appearance = 0.6;  // seconds
+    if (!player.Holds("menu")) throw ScriptError("the menu isn't ready; say home first");
+    player.Run("tap play/button");
+    player.Wait(Appearance);
+    if (Scenes::FindFirst<WindowStateController>()) player.Run("tap level_start/play");
+    player.WaitUntil(IsPlaying, 10, "playing");
+}
+
+void Play(ScriptPlayer& player, const Arguments& arguments) {
+    const PlayerSkill* skill = PlayerSkill::Find(arguments.empty() ? "good" : arguments[0]);
+    if (!skill || arguments.size() > 1) throw ScriptError("takes perfect, good or slow");
+    if (!IsPlaying()) throw ScriptError("no level is running; say level first");
+    LevelPlayer(player, *skill).Play();
+}
+
+// State
+
+void WriteWindows(Json& state) {
+    state["windows"] = Json::array();
+    for (const WindowsEnum kind : OpenWindows()) state["windows"].push_back(EnumName(kind));
+    state["playing"] = IsPlaying();
+}
+
+void WriteWallet(Json& state) {
+    for (const ResourceType type : EnumValues<ResourceType>())
+        if (const int count = BalanceNode::GetResourceCount(type); type != ResourceType::Unknown) state["wallet"][EnumName(type)] = count;
+    state["lives"] = LivesNode::Lives();
+}
+
+Json GoalState(const LevelGoalBase& goal) {
+    Json state{{"type", EnumName(goal.Type())}};
+    if (const auto* main = dynamic_cast<const LevelMainGoal*>(&goal)) state.update({{"score", main->Score()}, {"target", main->TargetScore()}});
+    state["complete"] = goal.IsGoalComplete();
+    return state;
+}
+
+void WriteLevel(Json& state) {
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
+    if (!GameSessionController::Instance() || !level || !GoalsConfigManager::LevelMainGoal) return;
+    Json goals = Json::array();
+    for (const auto& goal : GoalsConfigManager::GetAllLevelGoals())
+        if (goal->IsActiveOnLevel()) goals.push_back(GoalState(*goal));
+    state["level"] = {{"number", LevelStartUIController::LevelNumber(ProgressNode::GameProgressStats())},
+                      {"name", level->LevelBehavior},
+                      {"goals", goals},
+                      {"served", GoalsConfigManager::GuestsServedGoal->GuestsServed()},
+                      {"guests", GoalsConfigManager::GuestsServedGoal->TotalGuestsOnLevel()}};
+}
+
+void WriteProgress(Json& state) {
+    const GameProgressStats& progress = ProgressNode::GameProgressStats();
+    state["progress"] = {{"location", EnumName(ProgressNode::CurrentSelectedLocation())},
+                         {"difficulty", EnumName(progress.Difficulty)},
+                         {"chapter", progress.ChapterNumber + 1},
+                         {"level", progress.LevelInChapter + 1},
+                         {"passed", ProgressNode::TotalLevelsPassed()}};
+}
+
+[[maybe_unused]] const bool registered =
+    ScriptPlayer::AddCommand("level", StartLevel) && ScriptPlayer::AddCommand("play", Play) &&
+    ScriptPlayer::AddCondition("window", IsWindowOpen) &&
+    ScriptPlayer::AddCondition("no window", [](const Arguments&) { return OpenWindows().empty(); }) &&
+    ScriptPlayer::AddCondition("playing", [](const Arguments&) { return IsPlaying(); }) &&
+    ScriptPlayer::AddCondition("won", [](const Arguments&) { return HasEnded(true); }) &&
+    ScriptPlayer::AddCondition("lost", [](const Arguments&) { return HasEnded(false); }) && ScriptPlayer::AddState(WriteWindows) &&
+    ScriptPlayer::AddState(WriteWallet) && ScriptPlayer::AddState(WriteLevel) && ScriptPlayer::AddState(WriteProgress);
+
+}  // namespace

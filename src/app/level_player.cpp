@@ -1,0 +1,135 @@
+#include "app/level_player.h"
+
+#include <algorithm>
+
+#include "app/finger.h"
+#include "app/script_player.h"
+#include "engine/base/random.h"
+#include "engine/core/scenes.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/room_picker.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/staff/employee.h"
+#include "gameplay/staff/employee_tasks.h"
+#include "stations/items/item.h"
+#include "stations/items/item_generator.h"
+#include "stations/items/item_storage.h"
+#include "stations/items/item_user_custom.h"
+#include "stations/reception_part.h"
+#include "ui/hud/inventory_button.h"
+#include "ui/hud/request_bubble_view.h"
+
+namespace {
+
+constexpr int Endless = 99;  // cleaning kits, and the patience of some guests
+
+template <class T>
+std::vector<Ref<T>> FindAll() {
+    const std::vector<T*> found = Scenes::FindAllInScene<T>();
+    return {found.begin(), found.end()};
+}
+
+// Until the ring around the bubble has drained: then the guest pays less, or leaves.
+float PatienceOf(const Request& request) {
+    return request.requestSetup.unlimited ? Endless : request.GetTimeWithAllBonusesAplied(request.CurrentSpeed()) - request.performingTime;
+}
+
+}  // namespace
+
+LevelView::LevelView()
+    : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
+      hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {}
+
+bool LevelView::CanBeServed(const Guest& guest) {
+    return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked();
+}
+
+const LevelSight& LevelView::Look() {
+    sight = {};
+    targets.clear();
+    LookAtReception();
+    LookAtRooms();
+    LookAtStations();
+    LookAtGuests();
+    LookAtPellarin();
+    return sight;
+}
+
+void LevelView::Add(Chance::Kind kind, const std::string& item, SceneObject& place, const Guest* guest, int stock) {
+    sight.chances.push_back({kind, item, guest ? PatienceOf(*guest->request) : 0, stock});
+    targets.push_back({guest && guest->attachedBubble ? &guest->attachedBubble->Object() : nullptr, &place});
+}
+
+void LevelView::LookAtReception() {
+    const bool isAsking = std::any_of(rooms.begin(), rooms.end(), [](const Ref<GuestRoom>& room) { return room->roomPicker->Object().IsActive(); });
+    for (const Ref<ReceptionPart>& desk : desks) {
+        const Guest* guest = desk->guestsQueue->GetFirstInQueue(CanBeServed);
+        if (!guest) continue;
+        if (!desk->IsMoveInReceprion()) {
+            Add(Chance::Kind::CheckOut, "", desk->Object(), guest);
+        } else if (!isAsking) {
+            Add(Chance::Kind::CheckIn, "", desk->Object(), guest);
+            sight.hasFreeRoom = std::any_of(rooms.begin(), rooms.end(), [=](const Ref<GuestRoom>& room) { return room->IsRoomAvailable(guest, nullptr); });
+        }
+    }
+}
+
+void LevelView::LookAtRooms() {
+    for (const Ref<GuestRoom>& room : rooms) {
+        if (room->roomPicker->Object().IsActive() && room->roomPicker->IsAvailable()) Add(Chance::Kind::PickRoom, "", room->roomPicker->Object());
+        if (!room->IsClean()) Add(Chance::Kind::Dirt, "CleaningKit", room->dirtyRoomUser->Object());
+    }
+}
+
+void LevelView::LookAtStations() {
+    for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, storage->Object(), nullptr, storage->Count());
+    for (const Ref<ItemGenerator>& generator : generators) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
+}
+
+void LevelView::LookAtGuests() {
+    for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
+        const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
+        const ItemUserCustom* wish = guest && CanBeServed(*guest) ? guest->itemUserEntity.Get() : nullptr;
+        if (wish && wish->Object().IsActive()) Add(Chance::Kind::Wish, wish->itemsTypeMap.front().item.Name, wish->Object(), guest);
+    }
+}
+
+void LevelView::LookAtPellarin() {
+    for (std::size_t i = 0; i < pellarin->itemPositions.size(); i++) {
+        const Item* item = pellarin->itemPositions[i]->GetComponentInChildren<Item>();
+        if (!item) continue;
+        sight.hands.push_back(item->specifier.Name);
+        if (i < hands.size()) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
+    }
+    const auto addTask = [this](const PlayableEntity* station) {
+        const auto target = std::find_if(targets.begin(), targets.end(), [=](const Target& one) { return station && one.place == &station->Object(); });
+        if (target != targets.end()) sight.tasks.push_back(static_cast<int>(target - targets.begin()));
+    };
+    addTask(pellarin->CurrentTask);
+    for (const Ref<PlayableEntity>& station : EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting()) addTask(station);
+}
+
+// Playing
+
+void LevelPlayer::Play() {
+    while (GameSessionController::Instance()->IsPlaying()) Step();
+}
+
+void LevelPlayer::Step() {
+    constexpr double Glance = 0.1;  // seconds between two looks while there is nothing to do
+    const std::optional<int> chance = ChooseTap(view.Look(), skill, Random::Share());
+    if (!chance) return script.Wait(Glance);
+    const LevelView::Target target = view.TargetOf(*chance);  // it may be gone when he taps
+    script.Wait(skill.thinking);
+    for (const Ref<SceneObject>& thing : {target.bubble, target.place}) {
+        const std::optional<Vec2> place = thing ? Finger::FindPlace(*thing) : std::nullopt;
+        if (!place) continue;
+        script.Touch(*place);
+        break;
+    }
+    script.Wait(skill.tapping);
+}

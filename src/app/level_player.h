@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "app/play_rules.h"
+#include "engine/core/ref.h"
+
+class Employee;
+class Guest;
+class GuestRoom;
+class InventoryButton;
+class ItemGenerator;
+class ItemStorage;
+class ReceptionPart;
+class SceneObject;
+class ScriptPlayer;
+
+// The running hotel as a player sees it, with what he would touch for each chance.
+class LevelView {
+public:
+    LevelView();  // gets to know the hotel
+
+    const LevelSight& Look();
+    // What shows the chance: a guest's bubble, and behind it the station.
+    struct Target {
+        Ref<SceneObject> bubble, place;
+    };
+    const Target& TargetOf(int chance) const { return targets[static_cast<std::size_t>(chance)]; }
+
+    static bool CanBeServed(const Guest& guest);
+
+private:
+    void Add(Chance::Kind kind, const std::string& item, SceneObject& place, const Guest* guest = nullptr, int stock = 0);
+    void LookAtReception();
+    void LookAtRooms();
+    void LookAtStations();
+    void LookAtGuests();
+    void LookAtPellarin();
+
+    std::vector<Ref<ReceptionPart>> desks;
+    std::vector<Ref<GuestRoom>> rooms;
+    std::vector<Ref<ItemStorage>> storages;
+    std::vector<Ref<ItemGenerator>> generators;
+    std::vector<Ref<InventoryButton>> hands;
+    Ref<Employee> pellarin;
+
+    LevelSight sight;
+    std::vector<Target> targets;  // one for each chance
+};
+
+// Plays the running level to its end through taps alone, with the speed and the mistakes of a player.
+class LevelPlayer {
+public:
+    LevelPlayer(ScriptPlayer& script, const PlayerSkill& skill) : script(script), skill(skill) {}
+
+    void Play();
+
+private:
+    void Step();
+
+    ScriptPlayer& script;
+    const PlayerSkill& skill;
+    LevelView view;
+};

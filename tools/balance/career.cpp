@@ -1,0 +1,107 @@
+#include "balance/career.h"
+
+#include <filesystem>
+#include <sstream>
+
+#include <unistd.h>
+
+#include "app/level_player.h"
+#include "app/script_player.h"
+#include "engine/base/application.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/core/clock.h"
+#include "engine/core/frame.h"
+#include "engine/core/scenes.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "framework/session/game_session_controller.h"
+#include "gameplay/characters/location_config.h"
+#include "gameplay/requests/request.h"
+#include "profile/balance_node.h"
+#include "profile/progress_node.h"
+#include "profile/upgrades_node.h"
+#include "stations/upgrades/location_upgrades.h"
+#include "ui/hud/level_start_ui_controller.h"
+
+namespace {
+
+constexpr const char* Hotel = "Hotel_01";
+constexpr int MostTries = 20;            // of one level, before he gives up
+constexpr double PayTime = 3;            // seconds until a won level has been paid for
+
+// How much patience guests had left when they were served.
+class Patience : public Tracked {
+public:
+    Patience() { EventsController::Subscribe<&Patience::OnRequest>(this); }
+    float Average() const { return count > 0 ? sum / static_cast<float>(count) : 0; }
+
+private:
+    void OnRequest(const StateUpdateStruct& event) {
+        const Request& request = *event.request;
+        if (request.CurrentState() != RequestState::Finished || request.requestSetup.unlimited) return;
+        sum += 1 - request.performingTime / request.GetTimeWithAllBonusesAplied(RequestSpeed::Bad);
+        count++;
+    }
+
+    float sum = 0;
+    int count = 0;
+};
+
+void BeginAnew(std::uint64_t seed) {
+    Frame::Reset();
+    Application::Reset();
+    Application::SetHeadless(true);
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("quendale-levels-" + std::to_string(getpid()));
+    std::filesystem::remove_all(folder);
+    Application::SetPersistentDataPath(folder);
+    Random::Seed(seed);
+    SetLogToStandardError(false);
+}
+
+// Deliveries don't take time here: a player sleeps now and then.
+void BuyUpgrade() {
+    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
+    const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : nullptr;
+    if (!upgrade) return;
+    const HotelName hotel = ProgressNode::CurrentSelectedLocation();
+    const UpgradeSaveToken& state = *UpgradesNode::GetDataForUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
+    if (!UpgradesNode::CanBuyUpgrade(*upgrade, state, false)) return;
+    for (const ResourceRewardInfo& price : upgrade->GetPrice(state.level + 1, false)) BalanceNode::RemoveResource(price.Value, price.Type);
+    UpgradesNode::LevelUpUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
+}
+
+FirstTry PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
+    Scenes::Load(Hotel);
+    script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
+    const int goldBefore = BalanceNode::GetResourceCount(ResourceType::Gold);
+    LevelStartUIController::BeginLevel();
+    script.WaitUntil([] { return GameSessionController::Instance()->IsPlaying(); }, 20, "playing");
+
+    const Patience patience;
+    const double begin = Clock::Now();
+    LevelPlayer(script, skill).Play();
+    const float seconds = static_cast<float>(Clock::Now() - begin);
+    script.Wait(PayTime);
+    return {.isWon = ProgressNode::IsLastSessionWon, .gold = BalanceNode::GetResourceCount(ResourceType::Gold) - goldBefore, .seconds = seconds, .timeLeft = patience.Average()};
+}
+
+}  // namespace
+
+void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const FirstTry&)>& report) {
+    BeginAnew(seed);
+    std::ostringstream silence;
+    ScriptPlayer script(silence);
+    script.RunFrame();
+    while (ProgressNode::GameProgressStats().Difficulty == LevelDifficulty::Starting) {
+        const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
+        for (int tries = 1; ProgressNode::GameProgressStats().LocationTotalLevel == level; tries++) {
+            if (tries > MostTries) return;
+            FirstTry result = PlayLevel(script, *PlayerSkill::Find(FirstTry::Skills[skill]));
+            result.skill = skill;
+            result.level = level;
+            if (tries == 1) report(result);
+        }
+        BuyUpgrade();
+    }
+}

@@ -1,0 +1,86 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <iostream>
+#include <stdexcept>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "balance/career.h"
+#include "balance/curve.h"
+
+namespace {
+
+constexpr const char* Help = "tools/play_levels [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
+
+// The game has one main thread, so each processor core gets a process, and each process its share of the players.
+std::vector<FirstTry> PlayHotels(int players, int processes) {
+    std::vector<std::FILE*> results;
+    std::vector<pid_t> children;
+    for (int process = 0; process < processes; process++) {
+        results.push_back(std::tmpfile());
+        children.push_back(fork());
+        if (children.back() != 0) continue;
+        const auto report = [&](const FirstTry& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
+        for (int i = process; i < players * static_cast<int>(std::size(FirstTry::Skills)); i += processes)
+            PlayHotel(i % static_cast<int>(std::size(FirstTry::Skills)), static_cast<std::uint64_t>(i), report);
+        std::fflush(results.back());
+        std::_Exit(0);
+    }
+
+    std::vector<FirstTry> tries;
+    for (int process = 0; process < processes; process++) {
+        int status = 0;
+        waitpid(children[static_cast<std::size_t>(process)], &status, 0);
+        if (status != 0) throw std::runtime_error("a player's game has crashed");
+        std::FILE* file = results[static_cast<std::size_t>(process)];
+        std::rewind(file);
+        for (FirstTry one; std::fread(&one, sizeof one, 1, file) == 1;) tries.push_back(one);
+        std::fclose(file);
+    }
+    return tries;
+}
+
+void Print(const std::vector<std::vector<LevelAverage>>& averages) {
+    std::printf("          wins in %%      gold           seconds       patience left in %%\nlevel   perfect / good / slow in each column\n");
+    const auto print = [&](std::size_t level, float LevelAverage::*value, float scale) {
+        for (const auto& row : averages) std::printf("%4.0f", row[level].*value * scale);
+        std::printf("   ");
+    };
+    for (std::size_t level = 0; level < averages[0].size(); level++) {
+        std::printf("%5zu  ", level + 1);
+        print(level, &LevelAverage::wins, 100);
+        print(level, &LevelAverage::gold, 1);
+        print(level, &LevelAverage::seconds, 1);
+        print(level, &LevelAverage::timeLeft, 100);
+        std::printf("\n");
+    }
+}
+
+int Number(const char* text) {
+    const int number = std::atoi(text);
+    if (number < 1) throw std::runtime_error(Help);
+    return number;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const int players = count > 1 ? Number(arguments[1]) : 50;
+        const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
+        const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
+        const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(players, processes));
+        Print(averages);
+        DrawCurve(averages, picture);
+        std::cout << "drawn in " << picture << "\n";
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        return 1;
+    }
+}
