@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"
 #include "events/events_controller.h"
@@ -38,12 +39,36 @@
 REGISTER(GameSessionController);
 
 namespace {
+
 constexpr const char* KindNames[] = {"NORMAL", "TUTOR", "EVENT"};  // in the log, by LevelType
 constexpr int MainFileTimeLimit = 5000, TutorFileTimeLimit = 10000;  // milliseconds
 
-std::string LevelPath(const std::string& scene, LevelDifficulty difficulty, const std::string& name) {
-    return "Levels/" + scene + "/" + EnumName(difficulty) + "/" + name;
+// Of the player's main game, also in a live event.
+LevelDifficulty Difficulty() { return ProgressNode::GameProgressStats().Difficulty; }
+
+// A split test may put another file in the level's place.
+std::string FileName(const LevelSettings& level) {
+    const IGameBehavior* test = BehaviorsManager::GetBehavior(level.LevelScene + "-" + level.LevelBehavior);
+    const bool isReplaced = test && test->isTesting && test->Variant() != "A_control";
+    return level.LevelBehavior + (isReplaced ? "_" + test->Variant() : "");
 }
+
+int GuestsOf(const LevelFile* file) { return file && file->settings ? file->settings->guestsInSession : 0; }
+int GuestsOf(GameSessionSetup* director) { return director ? director->GetDataContainer().guestsInSession : 0; }
+
+GameSessionSetup* DirectorOf(const Ref<SceneObject>& object) { return object ? object->GetComponent<GameSessionSetup>() : nullptr; }
+
+// The tutorial's guests are those of the level: only what follows their stay is its own.
+SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings& level) {
+    tutorial.isTutorSetup = true;
+    tutorial.coupleGuestsInSession = level.coupleGuestsInSession;
+    tutorial.couplesMinRangeSpawn = level.couplesMinRangeSpawn;
+    tutorial.couplesMaxRangeSpawn = level.couplesMaxRangeSpawn;
+    tutorial.PrerequestsForSessionSettings = level.PrerequestsForSessionSettings;
+    tutorial.RequestsForSessionSettings = level.RequestsForSessionSettings;
+    return tutorial;
+}
+
 }  // namespace
 
 GameSessionController::GameSessionController() : _entitiesLinks(std::make_unique<GameEntitiesLinks>()) {}
@@ -121,53 +146,44 @@ void GameSessionController::LoadCurrentLevel() {
     }
     if (level->LevelBehavior.empty()) return;
 
-    // A split test may put another file in the level's place.
-    std::string name = level->LevelBehavior;
-    const std::string variant = BehaviorsManager::GetVariant(level->LevelScene + "-" + level->LevelBehavior);
-    if (!variant.empty() && variant != "A_control") name += "_" + variant;
-
-    const LevelDifficulty difficulty = ProgressNode::GameProgressStats().Difficulty;
-    const bool isEvent = GameSessionMediator::CurrentSessionType == SessionType::Event;
+    const auto source = [level](const std::string& name, LevelType type) {
+        return LevelSource{level->LevelScene, name, type, "Levels/" + level->LevelScene + "/" + EnumName(Difficulty()) + "/" + name, nullptr};
+    };
     _load++;
     _isLoadedLevel = false;
-    _mainLevel = {level->LevelScene, name, isEvent ? LevelType::Event : LevelType::Normal, LevelPath(level->LevelScene, difficulty, name), nullptr};
-    _tutorialLevel = {};
-    if (!level->TutorBehavior.empty())
-        _tutorialLevel = {level->LevelScene, level->TutorBehavior, LevelType::Tutor, LevelPath(level->LevelScene, difficulty, level->TutorBehavior), nullptr};
+    _mainLevel = source(FileName(*level), GameSessionMediator::CurrentSessionType == SessionType::Event ? LevelType::Event : LevelType::Normal);
+    _tutorialLevel = level->TutorBehavior.empty() ? LevelSource{} : source(level->TutorBehavior, LevelType::Tutor);
     Fetch(_mainLevel);
 
     if (auto* clock = BehaviorsManager::RunningTest<ClockBehavior>()) clock->ClockMechanicsTreeLogic();
 }
 
-// From those kept, else from the cloud, else the game's own copy.
+// One that was downloaded before, else from the cloud, else the game's own copy.
 void GameSessionController::Fetch(LevelSource& source) {
-    if (const auto kept = _cachedLevels.find(source.path); kept != _cachedLevels.end()) {
+    if (const auto kept = _downloadedLevels.find(source.type); kept != _downloadedLevels.end() && kept->second.path == source.path) {
         LogInfo("*** Apply cached " + std::string(KindNames[static_cast<int>(source.type)]) + " level ****");
-        source.file = std::make_shared<LevelFile>(LevelFile::ReadDownloaded(kept->second, source.path));
+        source.file = kept->second.file;
         OnFileReady(source);
         return;
     }
-    const bool isTutor = &source == &_tutorialLevel;
-    CloudLevelDownloader::Download(source.scene, ProgressNode::GameProgressStats().Difficulty, source.name,
-                                   Bind<&GameSessionController::OnDownloaded>(this, _load, isTutor),
+    const bool isTutor = source.type == LevelType::Tutor;
+    CloudLevelDownloader::Download(source.scene, Difficulty(), source.name, Bind<&GameSessionController::OnDownloaded>(this, _load, isTutor),
                                    Bind<&GameSessionController::OnDownloadFailed>(this, _load, isTutor), isTutor ? TutorFileTimeLimit : MainFileTimeLimit);
 }
 
-// An answer counts only while its own level is still to be played: a late one would take a running level away.
-bool GameSessionController::IsExpected(int load, const LevelSource& source) const { return load == _load && !source.file; }
-
 void GameSessionController::OnDownloaded(int load, bool isTutor, const std::string& text) {
+    if (load != _load) return;
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
-    if (!IsExpected(load, source)) return;
-    source.file = std::make_shared<LevelFile>(LevelFile::ReadDownloaded(text, source.path));
-    _cachedLevels[source.path] = text;
+    source.file = LevelFile::ReadDownloaded(text, source.path);
+    if (!source.file) return OnDownloadFailed(load, isTutor);
+    _downloadedLevels[source.type] = source;
     LogInfo("*** " + std::string(KindNames[static_cast<int>(source.type)]) + " level stored to cache****, " + EnumName(source.type));
     OnFileReady(source);
 }
 
 void GameSessionController::OnDownloadFailed(int load, bool isTutor) {
+    if (load != _load) return;
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
-    if (!IsExpected(load, source)) return;
     ReadBuilt(source);
     if (source.file) OnFileReady(source);
 }
@@ -180,23 +196,28 @@ void GameSessionController::ReadBuilt(LevelSource& source) {
     }
 }
 
+// The tutorial part is played first, but with guests of the level itself: it comes after that one.
 void GameSessionController::OnFileReady(LevelSource& source) {
-    // The tutorial part is played first, with settings of the level itself: it waits for that one.
-    if (&source == &_mainLevel && !_tutorialLevel.path.empty()) Fetch(_tutorialLevel);
-    else Build(source);
+    const bool isTutorNext = source.type != LevelType::Tutor && !_tutorialLevel.path.empty();
+    if (!isTutorNext) Build(source);
     EventsController::Fire(GameLevelLoaded{source.type});
+    if (isTutorNext) Fetch(_tutorialLevel);
 }
 
 GameSessionController::LevelSource& GameSessionController::PlayedPart() { return _tutorialLevel.file ? _tutorialLevel : _mainLevel; }
 
 // Puts the level's tree on the director, and the hotel into the level's first state.
 void GameSessionController::Build(const LevelSource& source) {
-    const std::shared_ptr<LevelFile> before = std::exchange(_builtFile, source.file);  // kept until the tree has let go of it
-    _mainTree->SetExternal(_builtFile->tree.get());
-    _mainTree->Run();
+    RunTree(source.file);
     _isLoadedLevel = true;
     IsEventLevelLoaded = GameSessionMediator::CurrentSessionType == SessionType::Event;
     Reset();
+}
+
+void GameSessionController::RunTree(std::shared_ptr<LevelFile> file) {
+    _builtFile.swap(file);  // the old one is kept until the tree has let go of it
+    _mainTree->SetExternal(_builtFile->tree.get());
+    _mainTree->Run();
 }
 
 void GameSessionController::Reset() {
@@ -204,16 +225,8 @@ void GameSessionController::Reset() {
     SetPlaying(false);
     _currentGameProgressStats = GameSessionMediator::GetNewCurrentSessionProgress();
     const bool hasLevel = GameSessionMediator::GetSessionLevelSetting() && _mainLevel.file && _mainLevel.file->settings;
-    if (hasLevel) {
-        const auto guestsOf = [](const LevelSource& source) { return source.file && source.file->settings ? source.file->settings->guestsInSession : 0; };
-        GoalsConfigManager::Reload();
-        GoalsConfigManager::GuestsServedGoal = std::make_shared<GuestsServedGoal>(guestsOf(_mainLevel), guestsOf(_tutorialLevel));
-        _allLevelGoals = GoalsConfigManager::GetAllLevelGoals();
-        for (const auto& goal : _allLevelGoals)
-            if (goal->IsActiveOnLevel()) goal->Reset();
-    } else {
-        LogWarning("No more content in this location");
-    }
+    if (hasLevel) PrepareGoals(GuestsOf(_mainLevel.file.get()), GuestsOf(_tutorialLevel.file.get()));
+    else LogWarning("No more content in this location");
     for (Guest* guest : Scenes::FindAll<Guest>()) {
         if (guest->isRegularCustomer) continue;
         guest->GuestLeaved();
@@ -222,16 +235,62 @@ void GameSessionController::Reset() {
     if (hasLevel) PrepareDirector();
 }
 
+void GameSessionController::PrepareGoals(int guests, int tutorGuests) {
+    GoalsConfigManager::Reload();
+    GoalsConfigManager::GuestsServedGoal = std::make_shared<GuestsServedGoal>(guests, tutorGuests);
+    _allLevelGoals = GoalsConfigManager::GetAllLevelGoals();
+    for (const auto& goal : _allLevelGoals)
+        if (goal->IsActiveOnLevel()) goal->Reset();
+}
+
 void GameSessionController::PrepareDirector() {
-    SessionSettings settings = *PlayedPart().file->settings;
-    if (_tutorialLevel.file) {
-        // The tutorial's guests are those of the level: only what follows their stay is its own.
-        const SessionSettings& main = *_mainLevel.file->settings;
-        settings.coupleGuestsInSession = main.coupleGuestsInSession;
-        settings.couplesMinRangeSpawn = main.couplesMinRangeSpawn;
-        settings.couplesMaxRangeSpawn = main.couplesMaxRangeSpawn;
-        settings.PrerequestsForSessionSettings = main.PrerequestsForSessionSettings;
-        settings.RequestsForSessionSettings = main.RequestsForSessionSettings;
+    const SessionSettings& level = *_mainLevel.file->settings;
+    const bool hasTutorial = _tutorialLevel.file && _tutorialLevel.file->settings;
+    _currentDirector->SetAsNewSingletone(hasTutorial ? TutorialSettings(*_tutorialLevel.file->settings, level) : level);
+}
+
+// Levels from templates
+
+GameSessionSetup* GameSessionController::TutorDirector() const { return DirectorOf(_spawnedTutorialLevelDirector); }
+GameSessionSetup* GameSessionController::GameDirector() const { return DirectorOf(_spawnedBaseLevelDirector); }
+bool GameSessionController::HaveCachedEventLevel() const { return !GamePrefs::Offline() || _downloadedLevels.contains(LevelType::Event); }
+
+void GameSessionController::LoadPrefabs() {
+    for (Ref<SceneObject>* director : {&_spawnedTutorialLevelDirector, &_spawnedBaseLevelDirector}) {
+        if (!*director) continue;
+        DirectorOf(*director)->ClearSpawnedGuests();
+        std::exchange(*director, nullptr)->Destroy();
     }
-    _currentDirector->SetAsNewSingletone(settings);
+    _currentDirector = _mainTree->GetComponent<GameSessionSetup>();
+    if (const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting()) {
+        if (level->LevelBehavior.empty()) return;
+        const std::string folder = "LevelBehaviours/" + level->LevelScene + "/" + EnumName(Difficulty()) + "/";
+        _spawnedBaseLevelDirector = &Instantiate(folder + level->LevelBehavior);
+        if (!level->TutorBehavior.empty()) _spawnedTutorialLevelDirector = &Instantiate(folder + level->TutorBehavior);
+    } else {
+        LogWarning("Level data not found, out of levels?");
+    }
+    IsEventLevelLoaded = GameSessionMediator::CurrentSessionType == SessionType::Event;
+    EventsController::Fire(GameLevelLoaded{LevelType::Event});
+    Reset();
+}
+
+void GameSessionController::ResetPrefabs() {
+    const bool hasLevel = GameSessionMediator::GetSessionLevelSetting();
+    if (hasLevel) PrepareGoals(GuestsOf(GameDirector()), GuestsOf(TutorDirector()));
+    else LogWarning("No more content in this location");
+    for (GameSessionSetup* director : {TutorDirector(), GameDirector()}) {
+        if (!director) continue;
+        director->ClearSpawnedGuests();
+        if (BehaviorTree* tree = director->Behavior()) tree->Restart();
+    }
+    if (!hasLevel) return;
+    IsTutorActive = TutorDirector() != nullptr;
+    if (GameSessionSetup* director = IsTutorActive ? TutorDirector() : GameDirector()) SetActiveLevelDirector(*director, false);
+    EventsController::Fire(GameTutorBehaviorEvent{IsTutorActive});
+}
+
+void GameSessionController::SetActiveLevelDirector(GameSessionSetup& director, bool afterTutor) {
+    _currentDirector = &director;
+    director.SetAsNewSingletone(afterTutor);
 }

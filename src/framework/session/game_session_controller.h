@@ -66,6 +66,15 @@ public:
     void BeginLevel();                      // the animation into the level has ended
     void OverrideLevelDirectorFromTutor();  // the tutorial part is over: the level itself follows
 
+    // For developers: levels whose directors are templates with settings of their own (data/templates/LevelBehaviours).
+    // The first makes them for the current level, the second puts them in charge.
+    void LoadPrefabs();
+    void ResetPrefabs();
+    GameSessionSetup* TutorDirector() const;  // those made, or none
+    GameSessionSetup* GameDirector() const;
+    bool HaveCachedEventLevel() const;
+    void ClearEventsCache() { _downloadedLevels.erase(LevelType::Event); }
+
 protected:
     void Wake() override;
     void Enabled() override;
@@ -76,7 +85,7 @@ private:
     struct LevelSource {
         std::string scene, name;
         LevelType type = LevelType::Normal;
-        std::string path;                 // of the game's own copy; names the downloaded one among those kept
+        std::string path;                 // of the game's own copy
         std::shared_ptr<LevelFile> file;  // none until it has arrived
     };
 
@@ -87,25 +96,31 @@ private:
     void Fetch(LevelSource& source);
     void OnDownloaded(int load, bool isTutor, const std::string& text);
     void OnDownloadFailed(int load, bool isTutor);
-    bool IsExpected(int load, const LevelSource& source) const;
-    void OnFileReady(LevelSource& source);
     void ReadBuilt(LevelSource& source);
+    void OnFileReady(LevelSource& source);
     LevelSource& PlayedPart();  // the tutorial part comes first
     void Build(const LevelSource& source);
+    void RunTree(std::shared_ptr<LevelFile> file);
     void Reset();
+    void PrepareGoals(int guests, int tutorGuests);
     void PrepareDirector();
+    void SetActiveLevelDirector(GameSessionSetup& director, bool afterTutor);
 
     // Running
     void OnStartLevel(const GameStartEvent& event);
+    void LoadForStart();
     Routine LevelStartingLogic();
     Routine LevelStartEventDelayed();
     void OnGoalUpdate(const LevelGoalUpdateEvent& event);
     void GameEnd(const GameFinishedEvent& event);
-    Routine ResolveLevel(bool win);
+    Routine Wait(bool win);
+    void ResolveWonLevel();
+    void ResolveLostLevel();
     void RewardMainLevel();
     void RewardEventLevel();
-    void ResolveLostLevel();
-    void GrantEarnedGold();
+    void AdditionalCoins();
+    void StopWatching();
+    void ForgetDownloads();
     void ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys);
     void RememberActiveGoals();
     void SetPlaying(bool playing);
@@ -114,17 +129,16 @@ private:
     void OnContinueLevel(const GameContinue& event);
     void OnGiveupLevel(const GameGiveup& event);
     void ForceEnd(const GameForceQuitEvent& event);
+    void ContinueDirector();
     void StopLevelRoutines();
     void ClearAllGuestsOnScene();
-    void ReturnToHotelMusic();
-    void CountLostTry();
-
-    void ReportProgress(const std::string& status) const;
+    void ReturnToMenu();
+    void CountTry();
 
     LevelSource _mainLevel, _tutorialLevel;  // the second one has no name where the level has no tutorial part
+    std::map<LevelType, LevelSource> _downloadedLevels;  // the last of each kind, until it is won
     std::shared_ptr<LevelFile> _builtFile;   // what the tree runs now
-    std::map<std::string, std::string> _cachedLevels;  // downloaded files of levels not yet won, by path
-    int _load = 0;                           // counts the levels loaded: an answer to an earlier request is late
+    int _load = 0;                           // an answer to an earlier one comes too late
 
     bool _isPlaying = false;
     bool _isLoadedLevel = false;
@@ -139,7 +153,9 @@ private:
     std::unique_ptr<GameEntitiesLinks> _entitiesLinks;
     RoutineHandle _startLevel, _overrideDirector;
     RoutineHandle _endLevel;  // ends with its level: it must not reach into the next one
+    Ref<SceneObject> _spawnedTutorialLevelDirector, _spawnedBaseLevelDirector;
 
     DESCRIBE(GameSessionController, (MonoStartController), (gameplaySound, locationConfig, gameUiController, _mainTree, _currentDirector, _spawnObject,
-                                                            globalPool, LoadCurrentLevel, BeginLevel, OverrideLevelDirectorFromTutor))
+                                                            globalPool, LoadCurrentLevel, BeginLevel, OverrideLevelDirectorFromTutor,
+                                                            LoadPrefabs, ResetPrefabs))
 };

@@ -7,13 +7,12 @@
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_controller.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_reports.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/requests/requests_queue.h"
 #include "profile/boosters_node.h"
 #include "profile/progress_node.h"
-#include "services/analytics_manager.h"
-#include "splittests/behaviors_manager.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/restart_level_window.h"
 #include "ui/ui_manager.h"
@@ -29,14 +28,7 @@ void GameSessionController::OnContinueLevel(const GameContinue& event) {
     SetPlaying(true);
     _currentDirector->AddMoreGuests(event.AddGuest, event.AddRequests, false);
     BoostersNode::AddBooster(event.AddBooster, 1, 0);
-
-    if (BehaviorTree* tree = _currentDirector->Behavior()) {
-        std::vector<std::pair<const char*, Value>> kept;
-        for (const char* name : LastingVariables)
-            if (const TreeVariable* variable = tree->Variables().Find(name)) kept.emplace_back(name, variable->GetValue());
-        tree->Restart();
-        for (auto& [name, value] : kept) tree->Variables().Set(name, std::move(value));
-    }
+    ContinueDirector();
     _overrideDirector.Stop();
     _overrideDirector = StartRoutine(LevelStartEventDelayed());
 
@@ -46,19 +38,23 @@ void GameSessionController::OnContinueLevel(const GameContinue& event) {
     EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
 }
 
+void GameSessionController::ContinueDirector() {
+    BehaviorTree* tree = _currentDirector->Behavior();
+    if (!tree) return;
+    std::vector<std::pair<const char*, Value>> kept;
+    for (const char* name : LastingVariables)
+        if (const TreeVariable* variable = tree->Variables().Find(name)) kept.emplace_back(name, variable->GetValue());
+    tree->Restart();
+    for (auto& [name, value] : kept) tree->Variables().Set(name, std::move(value));
+}
+
 void GameSessionController::OnGiveupLevel(const GameGiveup&) {
-    if (GameSessionMediator::CurrentSessionType == SessionType::Main) {
-        AnalyticsManager::SendEventLevelFailed(ProgressNode::TotalLevelsPassed(), "", "", "", ProgressNode::GameProgressStats().LevelFirstAttempt);
-        CountLostTry();
-    }
-    ReportProgress("fail");
+    LevelReports::GivenUp();
+    CountTry();
     StopLevelRoutines();
     _currentDirector->ResetToDefaultGuests();
     ProgressNode::completionCheckStruct.Set(false);
-    BoostersNode::DeactivateAllBoosters(false);
-    if (gameUiController) gameUiController->EndLevelAnimation();
-    ReturnToHotelMusic();
-    ProgressNode::IsLastSessionWon = false;
+    ReturnToMenu();
     EventsController::Fire(::Game_Clear{false});
     ClearAllGuestsOnScene();
     if (ProgressNode::TotalLevelsPassed() >= LevelsBeforeRestartWindow) UIManager::Show<RestartLevelWindow>();
@@ -67,26 +63,21 @@ void GameSessionController::OnGiveupLevel(const GameGiveup&) {
 }
 
 void GameSessionController::ForceEnd(const GameForceQuitEvent&) {
-    // The level is won already, and its prize is on the way.
-    if (_endLevel.IsRunning() && ProgressNode::IsLastSessionWon) return;
-
+    // Whoever has won but doesn't want to see the guests cheer gets the prize at once.
+    if (_endLevel.IsRunning() && ProgressNode::IsLastSessionWon) {
+        _endLevel.Stop();
+        return ResolveWonLevel();
+    }
     _currentDirector->ResetToDefaultGuests();
     if (_isLoadedLevel) _mainTree->Restart();
-    if (GameSessionMediator::CurrentSessionType == SessionType::Main) {
-        AnalyticsManager::SendEventLevelExited(ProgressNode::TotalLevelsPassed(), "", ProgressNode::GameProgressStats().LevelFirstAttempt);
-        CountLostTry();
-    }
-    ReportProgress("exit");
+    LevelReports::Left();
+    CountTry();
     _levelFinished = true;
     StopLevelRoutines();
-    EventsController::Unsubscribe<&GameSessionController::OnGoalUpdate>(this);
     RequestsQueue::ClearOrders();
-    BoostersNode::DeactivateAllBoosters(false);
-    if (gameUiController) gameUiController->EndLevelAnimation();
-    ReturnToHotelMusic();
+    ReturnToMenu();
     ClearAllGuestsOnScene();
     Reset();
-    ProgressNode::IsLastSessionWon = false;
     EventsController::Fire(::Game_Clear{false});
 }
 
@@ -95,17 +86,21 @@ void GameSessionController::StopLevelRoutines() {
     _startLevel.Stop();
     _overrideDirector.Stop();
     _endLevel.Stop();
-    SoundFXController::StopLoop(this);
+    StopWatching();
 }
 
-void GameSessionController::CountLostTry() {
+void GameSessionController::CountTry() {
+    if (GameSessionMediator::CurrentSessionType != SessionType::Main) return;
     ProgressNode::GameProgressStats().CurrentLevelTries++;
     ProgressNode::Save();
 }
 
-void GameSessionController::ReturnToHotelMusic() {
+void GameSessionController::ReturnToMenu() {
+    BoostersNode::DeactivateAllBoosters(false);
+    if (gameUiController) gameUiController->EndLevelAnimation();
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SoundFXController::PlayMusic(Music);
+    ProgressNode::IsLastSessionWon = false;
 }
 
 void GameSessionController::ClearAllGuestsOnScene() {

@@ -15,6 +15,7 @@
 #include "framework/session/game_session_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_file.h"
+#include "framework/session/level_reports.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "profile/analytics_node.h"
@@ -47,14 +48,56 @@ bool IsEventSession() { return GameSessionMediator::CurrentSessionType == Sessio
 
 // Two tests sell something of their own in place of the second chance.
 template <class Test>
-Test* TestInTwoGroups() {
+Test* TestOfLostLevels() {
+    using Group = typename Test::GroupType;
     Test* test = BehaviorsManager::RunningTest<Test>();
-    return test && test->GetCurrentGroupType() != Test::GroupType::A_cont ? test : nullptr;
+    return test && (test->GetCurrentGroupType() == Group::B_pwall || test->GetCurrentGroupType() == Group::C_norm) ? test : nullptr;
 }
 
-std::string LevelVariant() {
-    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    return level ? BehaviorsManager::GetVariant(level->LevelScene + "-" + level->LevelBehavior) : "";
+GoldRates CurrentGoldRates() {
+    const auto rate = [](LevelGoalType type, int gold) { return GoalsConfigManager::IsTypeUnlocked(type) ? gold : 0; };
+    return {rate(LevelGoalType::GetLikes, GameSessionMediator::GetLikeGoldMultiply()), rate(LevelGoalType::GetStars, GameSessionMediator::GetStarGoldMultiply()),
+            rate(LevelGoalType::CheckInColor, GameSessionMediator::GetColorRoomMultiply()), GameSessionMediator::GetAdditionalCoinsPerGoal()};
+}
+
+// The inspector's goal pays nothing.
+int CountPaidGoals() {
+    int count = 0;
+    for (const auto& goal : GoalsConfigManager::GetAllLevelGoals())
+        if (dynamic_cast<LevelAdditionalGoal*>(goal.get()) && !dynamic_cast<InspectorGoal*>(goal.get()) && goal->IsActiveOnLevel()) count++;
+    return count;
+}
+
+// Gold of a live event stays in it.
+void AddToWallet(int gold) {
+    if (GameEventsNode::IsInsideEvent()) {
+        const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+        AnalyticsManager::SendEventGetCurrency(ResourceType::EventGold, "Level gold", GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel,
+                                               BalanceNode::GetResourceCount(ResourceType::EventGold), gold, "event", event ? EnumName(event->eventName) : "");
+        BalanceNode::AddResource(gold, ResourceType::EventGold);
+    } else if (const ResourceConfig::Resource* mainCoin = ResourceConfigManager::CurrentMainCoin()) {
+        BalanceNode::AddResource(gold, mainCoin->Key);
+    }
+}
+
+bool HasPaid() { return PurchasesNode::Data().PurchasesCount > 0; }
+
+bool IsDoublingOffered(bool alsoAtFirst) {
+    return MayDoubleReward(HasPaid(), GlobalConfigManager::Main().DoubleRewardOftennessForPayers, ProgressNode::Data().TotalPayersNotHardLevelsPassed, alsoAtFirst);
+}
+
+void CountLevelOfPayer(int levelInHotel, bool isHardLevel) {
+    if (levelInHotel < GlobalConfigManager::Main().DoubleRewardLevel) ProgressNode::ResetPayersNotHardLevelsCount();
+    else if (HasPaid() && !isHardLevel) ProgressNode::CompletePayersNotHardLevel();
+}
+
+// Keys of the permanent hotel. Players who don't know yet what they are for get them without a word: then it says false.
+bool GiveKeys(int starsBefore) {
+    const GlobalConfig& config = GlobalConfigManager::Main();
+    if (starsBefore >= 2 || !config.PermanentHotelUnlockLevel.IsOpenByProgress(false)) return false;
+    BalanceNode::AddResource(config.KeysPerLevel, ResourceType::Keys);
+    const auto* test = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
+    return DecorationsNode::Data().IsOldUser || (test && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default);
 }
 
 }  // namespace
@@ -79,23 +122,10 @@ void GameSessionController::SetPlaying(bool playing) {
     if (std::exchange(_isPlaying, playing) && !playing) EmployeeTasks::ClearAll();
 }
 
-void GameSessionController::OnStartLevel(const GameStartEvent& event) {
+void GameSessionController::OnStartLevel(const GameStartEvent&) {
     StopLevelRoutines();
-    if (!_isLoadedLevel) {  // the file is still on its way: the game's own copy will do
-        if (!_mainLevel.file) ReadBuilt(_mainLevel);
-        if (!_tutorialLevel.path.empty() && !_tutorialLevel.file) ReadBuilt(_tutorialLevel);
-        if (PlayedPart().file) Build(PlayedPart());
-    } else if (_builtFile != PlayedPart().file) {  // an earlier try got past the tutorial part
-        Build(PlayedPart());
-    }
-
-    if (event.sessionType == SessionType::Main) {
-        AnalyticsManager::SendEventLevelStarted(ProgressNode::TotalLevelsPassed(), "", "", LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
-        ReportProgress("start");
-    } else {
-        ReportProgress("start");
-        if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
-    }
+    LoadForStart();
+    LevelReports::Started();
     EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
     ProgressNode::completionCheckStruct.Set(false);
     if (GoalsConfigManager::LevelMainGoal) GoalsConfigManager::CheckForUnlocks(GoalsConfigManager::LevelMainGoal->Type());
@@ -109,6 +139,17 @@ void GameSessionController::OnStartLevel(const GameStartEvent& event) {
     const MenuUIController* menu = MenuUIController::Instance();
     if (_firstStart && menu && menu->tutorBetweenLvl) LogInfo("FIRST SESSION START with tutor between");
     else if (gameUiController) gameUiController->StartLevelAnimation();
+}
+
+// What hasn't arrived by now comes too late, and the game's own copy takes its place.
+void GameSessionController::LoadForStart() {
+    _load++;
+    if (!_isLoadedLevel) {
+        if (!_mainLevel.file) ReadBuilt(_mainLevel);
+        if (!_tutorialLevel.path.empty() && !_tutorialLevel.file) ReadBuilt(_tutorialLevel);
+    }
+    // An earlier try may have got past the tutorial part.
+    if (PlayedPart().file && (!_isLoadedLevel || _builtFile != PlayedPart().file)) Build(PlayedPart());
 }
 
 void GameSessionController::BeginLevel() {
@@ -147,11 +188,9 @@ void GameSessionController::OverrideLevelDirectorFromTutor() {
     IsTutorActive = false;
     // The hotel stays as the tutorial left it, and the tree keeps what it knows.
     _mainTree->restoreVariables = false;
-    const std::shared_ptr<LevelFile> tutorial = std::exchange(_builtFile, _mainLevel.file);
-    _mainTree->SetExternal(_builtFile->tree.get());
-    _mainTree->Run();
+    RunTree(_mainLevel.file);
     _mainTree->restoreVariables = true;
-    _currentDirector->SetAsNewSingletone(*_mainLevel.file->settings);
+    if (_mainLevel.file->settings) _currentDirector->SetAsNewSingletone(*_mainLevel.file->settings);
     _overrideDirector = StartRoutine(LevelStartEventDelayed());
 }
 
@@ -192,17 +231,17 @@ void GameSessionController::GameEnd(const GameFinishedEvent& event) {
     SoundFXController::StartLoop(event.Win ? SoundType::LevelSuccess : SoundType::LevelFailed, this);
     ProgressNode::IsLastSessionWon = event.Win;
     _endLevel.Stop();
-    _endLevel = StartRoutine(ResolveLevel(event.Win));
+    _endLevel = StartRoutine(Wait(event.Win));
 }
 
-Routine GameSessionController::ResolveLevel(bool win) {
+Routine GameSessionController::Wait(bool win) {
     co_await Seconds(SecondsBeforeResult);
-    SoundFXController::StopLoop(this);
-    EventsController::Unsubscribe<&GameSessionController::OnGoalUpdate>(this);
-    if (!win) {
-        ResolveLostLevel();
-        co_return;
-    }
+    if (win) ResolveWonLevel();
+    else ResolveLostLevel();
+}
+
+void GameSessionController::ResolveWonLevel() {
+    StopWatching();
     if (IsEventSession()) RewardEventLevel();
     else RewardMainLevel();
     EventsController::Fire(::Game_Clear{true});
@@ -210,65 +249,39 @@ Routine GameSessionController::ResolveLevel(bool win) {
 }
 
 void GameSessionController::RewardMainLevel() {
-    GrantEarnedGold();
+    AdditionalCoins();
+    LevelReports::Won();
     ::GameProgressStats& progress = ProgressNode::GameProgressStats();
+    progress.CurrentLevelTries = 0;
     const LevelSettings* level = LevelConfigManager::Instance()->FindLevelInfo(progress);
     const bool isHardLevel = level && level->HardLevel;
-    AnalyticsManager::SendEventLevelCompleted(ProgressNode::TotalLevelsPassed(), "", "", LevelVariant(), progress.LevelFirstAttempt);
-    AnalyticsNode::ClearFailedLevelCounter(false);
-    ReportProgress("win");
-    if (progress.CurrentLevelTries > 2) {
-        LogInfo(">>> Event Loosebreak_3");
-        AnalyticsManager::SendCustomEvent("Loosebreak_3");
-    }
-    progress.CurrentLevelTries = 0;
-
-    const GlobalConfig& config = GlobalConfigManager::Main();
-    const bool hasPaid = PurchasesNode::Data().PurchasesCount > 0;
-    if (_currentGameProgressStats.LocationTotalLevel < config.DoubleRewardLevel) ProgressNode::ResetPayersNotHardLevelsCount();
-    else if (hasPaid && !isHardLevel) ProgressNode::CompletePayersNotHardLevel();
+    CountLevelOfPayer(_currentGameProgressStats.LocationTotalLevel, isHardLevel);
 
     const int starsBefore = ProgressNode::GetCurrentAmountOfStarsOnLocation();
-    for (IGameBehavior* test : BehaviorsManager::GetActiveTests()) test->SendAnalyticsEvent(false);
     ProgressNode::CompleteLevel();
-
-    bool givesKeys = starsBefore < 2 && config.PermanentHotelUnlockLevel.IsOpenByProgress(false);
-    if (givesKeys) BalanceNode::AddResource(config.KeysPerLevel, ResourceType::Keys);
-    // Players who don't know yet what keys are for get them without a word.
-    const auto* permanentHotel = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
-    const bool knowsKeys = DecorationsNode::Data().IsOldUser ||
-                           (permanentHotel && permanentHotel->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default);
-    givesKeys = givesKeys && knowsKeys;
-
+    const bool givesKeys = GiveKeys(starsBefore);
     if (MenuUIController* menu = MenuUIController::Instance(); menu && menu->dynamicTutorsActivation)
         menu->dynamicTutorsActivation->TryStartDynamicTutor(DynamicTutorActivation::ActivationPlace::LevelCompleteWindow);
     const MoneyBoxConfig& moneyBox = MoneyBoxConfigManager::Main();
     MoneyBoxNode::AddGemsToBox(isHardLevel ? moneyBox.gemHardAddCount : moneyBox.gemAddCount);
     ClearAllGuestsOnScene();
-    _cachedLevels.clear();
-
-    const bool mayDouble = MayDoubleReward(hasPaid, config.DoubleRewardOftennessForPayers, ProgressNode::Data().TotalPayersNotHardLevelsPassed, true);
+    ForgetDownloads();
     UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) {
-        ShowSuccess(window, LevelConfigManager::Instance()->FindLevelInfo(_currentGameProgressStats), mayDouble, starsBefore, givesKeys);
+        ShowSuccess(window, level, IsDoublingOffered(true), starsBefore, givesKeys);
         LoadCurrentLevel();  // the next one is made ready behind the window
     });
 }
 
 void GameSessionController::RewardEventLevel() {
-    ReportProgress("win");
-    AnalyticsNode::ClearFailedLevelCounter(true);
-    GrantEarnedGold();
+    LevelReports::Won();
+    AdditionalCoins();
     IsEventLevelLoaded = false;
-    _cachedLevels.clear();
+    ForgetDownloads();
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
     if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
     GameEventsNode::CompleteLevel();
     ClearAllGuestsOnScene();
-
-    const bool mayDouble = MayDoubleReward(PurchasesNode::Data().PurchasesCount > 0, GlobalConfigManager::Main().DoubleRewardOftennessForPayers,
-                                           ProgressNode::Data().TotalPayersNotHardLevelsPassed, false);
-    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) {
-        ShowSuccess(window, GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats), mayDouble, 0, false);
-    });
+    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, IsDoublingOffered(false), 0, false); });
     if (GameEventsNode::Data().currentActiveEventName != GameEventName::None) LoadCurrentLevel();
 }
 
@@ -278,37 +291,23 @@ void GameSessionController::ShowSuccess(LevelSuccessWindow& window, const LevelS
                 level && level->CanDoubleReward, mayDouble, starsBefore, givesKeys);
 }
 
-void GameSessionController::GrantEarnedGold() {
-    const auto rate = [](LevelGoalType type, int gold) { return GoalsConfigManager::IsTypeUnlocked(type) ? gold : 0; };
-    const GoldRates rates{rate(LevelGoalType::GetLikes, GameSessionMediator::GetLikeGoldMultiply()),
-                          rate(LevelGoalType::GetStars, GameSessionMediator::GetStarGoldMultiply()),
-                          rate(LevelGoalType::CheckInColor, GameSessionMediator::GetColorRoomMultiply()), GameSessionMediator::GetAdditionalCoinsPerGoal()};
-    int extraGoals = 0;
-    for (const auto& goal : GoalsConfigManager::GetAllLevelGoals())
-        if (dynamic_cast<LevelAdditionalGoal*>(goal.get()) && !dynamic_cast<InspectorGoal*>(goal.get()) && goal->IsActiveOnLevel()) extraGoals++;
+void GameSessionController::AdditionalCoins() {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
-    _totalEarnedGold = GoldOfWonLevel({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, rates, extraGoals, level && level->HardLevel);
-
-    if (GameEventsNode::IsInsideEvent()) {
-        const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
-        AnalyticsManager::SendEventGetCurrency(ResourceType::EventGold, "Level gold", GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel,
-                                               BalanceNode::GetResourceCount(ResourceType::EventGold), _totalEarnedGold, "event",
-                                               event ? EnumName(event->eventName) : "");
-        BalanceNode::AddResource(_totalEarnedGold, ResourceType::EventGold);
-    } else if (const ResourceConfig::Resource* mainCoin = ResourceConfigManager::CurrentMainCoin()) {
-        BalanceNode::AddResource(_totalEarnedGold, mainCoin->Key);
-    }
+    _totalEarnedGold = GoldOfWonLevel({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, CurrentGoldRates(), CountPaidGoals(),
+                                      level && level->HardLevel);
+    AddToWallet(_totalEarnedGold);
 }
 
 void GameSessionController::ResolveLostLevel() {
-    if (!IsEventSession()) {
-        if (auto* petGum = TestInTwoGroups<PetGumBehavior>()) petGum->PetMechanicsTreeLogic();
-        else if (auto* clock = TestInTwoGroups<ClockBehavior>()) clock->ClockBehaviorTreeLogic();
-        else UIManager::Show<SecondChanceWindow>();
-        return;
-    }
+    StopWatching();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    if (level && level->CanBuyAdditionalGuests) {
+    auto* petGum = IsEventSession() ? nullptr : TestOfLostLevels<PetGumBehavior>();
+    auto* clock = IsEventSession() ? nullptr : TestOfLostLevels<ClockBehavior>();
+    if (petGum) {
+        petGum->PetMechanicsTreeLogic();
+    } else if (clock) {
+        clock->ClockBehaviorTreeLogic();
+    } else if (!IsEventSession() || (level && level->CanBuyAdditionalGuests)) {
         UIManager::Show<SecondChanceWindow>();
     } else {
         AnalyticsNode::IncreaseFailedLevelCounter(true);
@@ -316,10 +315,13 @@ void GameSessionController::ResolveLostLevel() {
     }
 }
 
-void GameSessionController::ReportProgress(const std::string& status) const {
-    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    const GameEventSaveToken* event = IsEventSession() ? GameEventsNode::LastGameEventData() : nullptr;
-    AnalyticsManager::SendEventProgress(LevelConfigManager::Main().Version, level ? level->LevelBehavior : "", GameSessionMediator::GetCurrentSessionLevelPassed(),
-                                        status, ProgressNode::GameProgressStats().LevelFirstAttempt ? "1" : "0", "", "", "", event ? "event" : "",
-                                        event ? EnumName(event->eventName) : "");
+// The level has its result: nothing that happens in the hotel counts any more.
+void GameSessionController::StopWatching() {
+    SoundFXController::StopLoop(this);
+    EventsController::Unsubscribe<&GameSessionController::OnGoalUpdate>(this);
+}
+
+void GameSessionController::ForgetDownloads() {
+    _downloadedLevels.erase(_mainLevel.type);
+    _downloadedLevels.erase(LevelType::Tutor);
 }

@@ -62,11 +62,11 @@ LevelFile LevelFile::ReadBuilt(const std::string& path) {
     return Read(std::move(*text), path);
 }
 
-LevelFile LevelFile::ReadDownloaded(std::string text, const std::string& path) {
+std::shared_ptr<LevelFile> LevelFile::ReadDownloaded(std::string text, const std::string& path) {
     try {
-        return Read(std::move(text), path);
+        return std::make_shared<LevelFile>(Read(std::move(text), path));
     } catch (const DataError& error) {
         LogWarning("the downloaded level is refused: " + std::string(error.what()));
-        return ReadBuilt(path);
+        return nullptr;
     }
 }

@@ -19,6 +19,6 @@ struct LevelFile {
     // The game's own copy: "Levels/Hotel_01/Starting/Level_01".
     static LevelFile ReadBuilt(const std::string& path);
 
-    // A downloaded level. What isn't sound gives way to the game's own copy, and the log says why.
-    static LevelFile ReadDownloaded(std::string text, const std::string& path);
+    // A downloaded level; none if it isn't sound, and the log says why.
+    static std::shared_ptr<LevelFile> ReadDownloaded(std::string text, const std::string& path);
 };

@@ -66,7 +66,7 @@ TEST_F(LevelFilesTest, ReferencesAreResolvedInOrder) {
     EXPECT_EQ(LevelFile::Read(R"({"sessionSetup": "", "level": {"root": {"Wait": 1}}, "objects": []})", "test").settings, nullptr);
 }
 
-TEST_F(LevelFilesTest, WhatIsNotSoundGivesWayToTheGamesOwnCopy) {
+TEST_F(LevelFilesTest, WhatIsNotSoundIsRefused) {
     const std::string text = *Resources::ReadText(Path);
     const struct {
         std::string text, reason;
@@ -80,7 +80,7 @@ TEST_F(LevelFilesTest, WhatIsNotSoundGivesWayToTheGamesOwnCopy) {
                  {ReplaceAll(text, "ObserveEvent", "ObserveNothing"), "ObserveNothing"}};
     for (const auto& download : cases) {
         lines.clear();
-        EXPECT_EQ(LevelFile::ReadDownloaded(download.text, Path).settings->guestsInSession, 9);
+        EXPECT_FALSE(LevelFile::ReadDownloaded(download.text, Path));
         EXPECT_THAT(lines.back(), testing::AllOf(testing::StartsWith("the downloaded level is refused: "), testing::HasSubstr(download.reason)));
     }
 }

@@ -1,0 +1,69 @@
+#include "framework/session/level_reports.h"
+
+#include "engine/base/log.h"
+#include "engine/core/enums.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_mediator.h"
+#include "profile/analytics_node.h"
+#include "profile/game_events_node.h"
+#include "profile/progress_node.h"
+#include "services/analytics_manager.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+
+namespace {
+
+constexpr int TriesOfAHardNut = 2;  // a level won after more of them is told apart
+
+bool IsInEvent() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
+
+void ReportProgress(const char* status) {
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
+    const auto event = IsInEvent() ? GameEventsNode::LastGameEventData() : nullptr;
+    AnalyticsManager::SendEventProgress(LevelConfigManager::Main().Version, level ? level->LevelBehavior : "", GameSessionMediator::GetCurrentSessionLevelPassed(),
+                                        status, ProgressNode::GameProgressStats().LevelFirstAttempt ? "1" : "0", "", "", "", event ? "event" : "",
+                                        event ? EnumName(event->eventName) : "");
+}
+
+std::string LevelVariant() {
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
+    return level ? BehaviorsManager::GetVariant(level->LevelScene + "-" + level->LevelBehavior) : "";
+}
+
+// The services find the boosters and goals by themselves.
+void ReportMainLevel(void (*send)(int, AnalyticsManager::Text, AnalyticsManager::Text, AnalyticsManager::Text, bool)) {
+    send(ProgressNode::TotalLevelsPassed(), "", "", LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
+}
+
+}  // namespace
+
+void LevelReports::Started() {
+    if (!IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelStarted);
+    ReportProgress("start");
+    if (!IsInEvent()) return;
+    if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
+}
+
+void LevelReports::Won() {
+    if (!IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelCompleted);
+    AnalyticsNode::ClearFailedLevelCounter(IsInEvent());
+    ReportProgress("win");
+    if (IsInEvent()) return;
+    if (ProgressNode::GameProgressStats().CurrentLevelTries > TriesOfAHardNut) {
+        LogInfo(">>> Event Loosebreak_3");
+        AnalyticsManager::SendCustomEvent("Loosebreak_3");
+    }
+    for (IGameBehavior* test : BehaviorsManager::GetActiveTests()) test->SendAnalyticsEvent(false);
+}
+
+void LevelReports::GivenUp() {
+    if (!IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelFailed);
+    ReportProgress("fail");
+}
+
+void LevelReports::Left() {
+    if (!IsInEvent())
+        AnalyticsManager::SendEventLevelExited(ProgressNode::TotalLevelsPassed(), LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
+    ReportProgress("exit");
+}
