@@ -33,6 +33,7 @@ void GameInitMenu::Start() {
         GameEventsNode::ClearCameFromLocation();
     }
     CheckProfile();
+    if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SpecialOfferConfigManager::Init();
     EventSpecialOffersConfigManager::Init();
 

@@ -17,6 +17,7 @@
 #include "framework/boot/game_performance_manager.h"
 #include "framework/boot/version_control_manager.h"
 #include "framework/levels/level_config_loader.h"
+#include "platform/crash_reports.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
 #include "profile/cloud_save_controller.h"
@@ -46,6 +47,7 @@ void GameStart::Wake() {
     loginFacebookButton->Add(Bind<&GameStart::OnCloudLoginClicked>(this));
     settingsButton->Add(Bind<&GameStart::OnSettingsClicked>(this));
     version->SetText(Application::Version());
+    CrashReports::Start();
 
     EventsController::Subscribe<&GameStart::OnEscapeClicked>(this);
     EventsController::Subscribe<&GameStart::OnTimeInitializationComplete>(this);
@@ -109,7 +111,7 @@ void GameStart::OnAddressablesException(const AddressablesDownloadExceptionEvent
 
 // The gate between waiting and playing.
 void GameStart::CheckAllInitialized() {
-    if (SettingsNode::gameInitializationStarted) return;
+    if (hasPlayed) return;
     if (!_timeWasInited || !_cloudWasInited || !_levelConfigReady || !_addressablesWasInited || !AdsNode::Data().GdprAgreementAccepted) return;
     if ((Application::IsEditor() && ForceSkip) || CloudSaveController::IsLoggedToAnyPlatform()) {
         OnPlayButtonClicked();
@@ -122,9 +124,10 @@ void GameStart::CheckAllInitialized() {
 }
 
 void GameStart::OnPlayButtonClicked() {
-    if (std::exchange(SettingsNode::gameInitializationStarted, true)) return;
+    if (std::exchange(hasPlayed, true)) return;
     buttonsParent->SetActive(false);
     AdsNode::regionChecked = true;
+    SettingsNode::gameInitializationStarted = true;
     EventsController::Fire(OnGdrpAccepted{});
 
     TestsManager* tests = TestsManager::Instance();

@@ -55,6 +55,7 @@ private:
     void OnEscapeClicked(const EscapeButtonClicked& event);
 
     bool _timeWasInited = false, _cloudWasInited = false, _levelConfigReady = false, _addressablesWasInited = false;
+    bool hasPlayed = false;  // Play was pressed, or pressed itself
 
     DESCRIBE(GameStart, (MonoStartController), (aspectFitter, _windowsSpawn, buttonsParent, playButton, loginFacebookButton, settingsButton,
                                                 progressBarParent, progressBar, progressLabel, version, firebaseId, ForceSkip, LoadLevelConfigOnStart))

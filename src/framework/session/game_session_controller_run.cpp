@@ -266,10 +266,8 @@ void GameSessionController::RewardMainLevel() {
     MoneyBoxNode::AddGemsToBox(isHardLevel ? moneyBox.gemHardAddCount : moneyBox.gemAddCount);
     ClearAllGuestsOnScene();
     ForgetDownloads();
-    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) {
-        ShowSuccess(window, level, IsDoublingOffered(true), starsBefore, givesKeys);
-        LoadCurrentLevel();  // the next one is made ready behind the window
-    });
+    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, IsDoublingOffered(true), starsBefore, givesKeys); });
+    LoadCurrentLevel();  // the next one is made ready behind the window
 }
 
 void GameSessionController::RewardEventLevel() {
