@@ -1,6 +1,20 @@
 #pragma once
 
+#include <string>
+
 #include "ui/base_window.h"
 
 // Everything is played: another game to look at meanwhile.
-class CrossPromoWindow : public BaseWindow {};
+class CrossPromoWindow : public BaseWindow {
+public:
+    void OnInstallClicked();
+
+protected:
+    void Start() override;
+
+private:
+    std::string crossPromoLink;
+    Ref<Button> installButton;
+
+    DESCRIBE(CrossPromoWindow, (BaseWindow), (crossPromoLink, installButton, OnInstallClicked))
+};

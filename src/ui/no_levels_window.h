@@ -2,5 +2,19 @@
 
 #include "ui/base_window.h"
 
-// All levels of this hotel are played, and the next ones wait elsewhere.
-class NoLevelsWindow : public BaseWindow {};
+class Text;
+
+// All levels of this hotel are played. The next ones are being built, or wait in the next hotel.
+class NoLevelsWindow : public BaseWindow {
+protected:
+    void Start() override;
+
+private:
+    void OpenLocation();
+
+    Ref<Text> header, description;
+    Ref<Button> goButton;
+    Ref<SceneObject> buildPicture, openPicture;
+
+    DESCRIBE(NoLevelsWindow, (BaseWindow), (header, description, goButton, buildPicture, openPicture))
+};

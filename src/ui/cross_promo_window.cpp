@@ -1,0 +1,15 @@
+#include "ui/cross_promo_window.h"
+
+#include "engine/base/application.h"
+#include "engine/core/register.h"
+#include "engine/ui/button.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(CrossPromoWindow);
+
+void CrossPromoWindow::Start() { installButton->Add(Bind<&CrossPromoWindow::OnInstallClicked>(this)); }
+
+void CrossPromoWindow::OnInstallClicked() {
+    Application::OpenUrl(crossPromoLink);
+    GetComponent<WindowStateController>()->ForcedHide();
+}

@@ -1,0 +1,39 @@
+#include "ui/location_open_window.h"
+
+#include "engine/core/register.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/level_config.h"
+#include "ui/next_hotel.h"
+#include "ui/screen_shape.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(LocationOpenWindow::LocationTabSettings);
+REGISTER(LocationOpenWindow);
+
+namespace {
+// With what the menu shows after loading: the old hotel's menu stopped at this window.
+void GoOnInNewHotel() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 2}); }
+}  // namespace
+
+void LocationOpenWindow::Start() {
+    goButton->Add(Bind<&LocationOpenWindow::OpenLocation>(this));
+    const LocationSettings* next = FindNextHotel();
+    if (!next) return;
+    descriptionText->SetKey(next->IsComingSoon ? "LastLevelWindowTab/SoonText" : "LocationOpenWindow/NewHotel" + EnumName(next->Name) + "Desc");
+    goText->SetKey(next->IsComingSoon ? "LocationOpenWindow/Wait" : "LocationOpenWindow/Go");
+    if (const auto look = _tabs.find(next->Name); look != _tabs.end()) {
+        background->sprite = look->second.Background;
+        tab->SetAnchoredPosition(IsNarrowScreen() ? look->second.IpadPosition : look->second.Position);
+    }
+}
+
+void LocationOpenWindow::OpenLocation() {
+    MoveToNextHotel(Bind<&GoOnInNewHotel>());
+    GetComponent<WindowStateController>()->ForcedHide();
+}

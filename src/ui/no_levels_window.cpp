@@ -1,0 +1,27 @@
+#include "ui/no_levels_window.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "framework/levels/level_config.h"
+#include "ui/next_hotel.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(NoLevelsWindow);
+
+void NoLevelsWindow::Start() {
+    const LocationSettings* next = FindNextHotel();
+    const bool isOpen = next && !next->IsComingSoon;
+    header->SetKey(isOpen ? "LastLevelWindowTab/HeaderOpen" : "LastLevelWindowTab/HeaderBuild");
+    description->SetKey(isOpen ? "LastLevelWindowTab/NewLevels" : "LastLevelWindowTab/SoonText");
+    buildPicture->SetActive(!isOpen);
+    openPicture->SetActive(isOpen);
+    goButton->Object().SetActive(isOpen);
+    goButton->Add(Bind<&NoLevelsWindow::OpenLocation>(this));
+}
+
+void NoLevelsWindow::OpenLocation() {
+    MoveToNextHotel();
+    GetComponent<WindowStateController>()->ForcedHide();
+}
