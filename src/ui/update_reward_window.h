@@ -1,6 +1,18 @@
 #pragma once
 
-#include "ui/base_window.h"
+#include "ui/gem_gift_window.h"
 
-// There is a newer game, or the reward for having updated.
-class UpdateRewardWindow : public BaseWindow {};
+class Text;
+
+// There is a newer game, without which it goes no further; or the gift for having updated.
+class UpdateRewardWindow : public GemGiftWindow {
+protected:
+    void Start() override;
+    void OnRewardTaken() override;
+
+private:
+    Ref<Text> title;
+    Ref<Button> installButton;
+
+    DESCRIBE(UpdateRewardWindow, (GemGiftWindow), (title, installButton))
+};

@@ -38,6 +38,7 @@
 #include "stations/upgrades/location_upgrades.h"
 #include "ui/cross_promo_window.h"
 #include "ui/exit_confirm_window.h"
+#include "ui/free_gems_window.h"
 #include "ui/hud/level_start_ui_controller.h"
 #include "ui/location_open_window.h"
 #include "ui/menu/after_load_chain.h"
@@ -192,6 +193,7 @@ void MenuUIController::UpdateAttentionIndicator() {
 
 void MenuUIController::OnSettingsClicked() { UIManager::Show<SettingsWindow>(); }
 void MenuUIController::OnUpgradesButtonClicked() { UIManager::Show<UpgradesWindow>(); }
+void MenuUIController::OnFreeGemsButtonClicked() { UIManager::Show<FreeGemsWindow>(); }
 
 void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {
     if (!IsBetweenLevels() || ChapterRewardsNode::IsRewardTime() || UIManager::IsAnyWindowOpened()) return;

@@ -56,6 +56,7 @@ public:
     // Buttons, called by the scene.
     void OnSettingsClicked();
     void OnUpgradesButtonClicked();
+    void OnFreeGemsButtonClicked();
     void OnOffersButtonClicked(const std::string& offerId);
 
     // Shows upgrades that have arrived. False if the menu is busy.
@@ -114,6 +115,6 @@ private:
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
               silverUIController, eventGoldUIController, gemsUIController, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
-              OnSettingsClicked, OnUpgradesButtonClicked, OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree,
+              OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree,
               BlockInterface))
 };

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/gem_gift_window.h"
+
+enum class AdState;
+
+// A few gems for a video.
+class FreeGemsWindow : public GemGiftWindow {
+protected:
+    void Start() override;
+    void Update() override;
+    void OnRewardTaken() override;
+
+private:
+    void Watch();
+    void OnVideo(AdState state);
+    void TakeOrClose();
+
+    Ref<Button> watchButton;
+
+    DESCRIBE(FreeGemsWindow, (GemGiftWindow), (watchButton))
+};

@@ -1,0 +1,44 @@
+#include "ui/gem_gift_window.h"
+
+#include <algorithm>
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "framework/config/global_config.h"
+#include "profile/balance_node.h"
+#include "ui/hud/gold_pool.h"
+#include "ui/menu/menu_ui_controller.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(GemGiftWindow);
+
+namespace {
+constexpr int MostIcons = 5;
+constexpr float FlightTime = 1.5f, TimeUntilClosing = 1.4f;  // seconds
+}  // namespace
+
+void GemGiftWindow::Start() {
+    for (const Ref<Text>& amount : amounts) amount->SetText("+" + std::to_string(GlobalConfigManager::Main().FreeGemsAmount));
+    getButton->Add(Bind<&GemGiftWindow::TakeReward>(this));
+}
+
+void GemGiftWindow::ShowReward() {
+    startScreen->SetActive(false);
+    rewardScreen->SetActive(true);
+}
+
+bool GemGiftWindow::IsRewardShown() const { return rewardScreen->IsActiveSelf(); }
+
+void GemGiftWindow::TakeReward() {
+    if (std::exchange(rewardInProcess, true)) return;
+    const int gems = GlobalConfigManager::Main().FreeGemsAmount;
+    BalanceNode::AddGems(gems);
+    OnRewardTaken();
+    if (const MenuUIController* menu = MenuUIController::Instance())
+        goldPool->AnimateBonus(gemStartPoint->Position(), menu->GetResourcePoint(ResourceType::Gems, false), std::min(gems, MostIcons), FlightTime,
+                               GoldPool::TrajectoryType::FullRandom, ResourceType::Gems);
+    Sequence().AppendInterval(TimeUntilClosing).AppendCall(Bind<&WindowStateController::ForcedHide>(GetComponent<WindowStateController>())).Play();
+}
