@@ -34,9 +34,8 @@ int LevelStartUIController::LevelNumber(const GameProgressStats& progress) {
     return LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(progress) + 1;
 }
 
-void LevelStartUIController::ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, bool mayShow) {
-    const int stars = ProgressNode::GetCurrentAmountOfStarsOnLocation();
-    if (block) block->SetActive(mayShow && stars > 1);
+void LevelStartUIController::ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, int stars) {
+    if (block) block->SetActive(stars > 1);
     for (int i = 0; i < static_cast<int>(marks.size()); i++) marks[i]->SetActive(i < stars);
 }
 
@@ -81,7 +80,8 @@ void LevelStartUIController::ShowLevel() {
 }
 
 void LevelStartUIController::ShowStars() {
-    ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, ProgressNode::GameProgressStats().Difficulty != LevelDifficulty::Starting);
+    const bool isFirstTime = ProgressNode::GameProgressStats().Difficulty == LevelDifficulty::Starting;
+    ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, isFirstTime ? 0 : ProgressNode::GetCurrentAmountOfStarsOnLocation());
 }
 
 void LevelStartUIController::RefreshEvent() {

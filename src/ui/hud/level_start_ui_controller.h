@@ -32,7 +32,7 @@ public:
     // The number that the player sees: counted from 1 through all chapters of a hotel and difficulty.
     static int LevelNumber(const GameProgressStats& progress);
     // A star for each difficulty that was played through; a first one alone isn't shown.
-    static void ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, bool mayShow);
+    static void ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, int stars);
 
 protected:
     void Wake() override;

@@ -46,7 +46,7 @@ void LevelStartWindow::Start() {
     ShowTitle();
     ShowBoosters();
     ShowRewardBooster();
-    LevelStartUIController::ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, true);
+    LevelStartUIController::ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, ProgressNode::GetCurrentAmountOfStarsOnLocation());
     EventsController::Subscribe<&LevelStartWindow::OnHidden>(this);
     EventsController::Subscribe<&LevelStartWindow::OnAdWatched>(this);
 }

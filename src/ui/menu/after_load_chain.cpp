@@ -1,15 +1,11 @@
 #include "ui/menu/after_load_chain.h"
 
-namespace {
-
-constexpr int MostRatingRequests = 2;
-
 bool IsTimeToAskForRating(const AfterLoadSituation& now) {
+    constexpr int MostRequests = 2;
+    if (now.hasRated) return false;
     if (!now.isWheelOffered && now.ratingRequests == 0 && now.isRateLevelWithoutWheel) return true;
-    return now.ratingRequests < MostRatingRequests && now.isRateLevelWithWheel;
+    return now.ratingRequests < MostRequests && now.isRateLevelWithWheel;
 }
-
-}  // namespace
 
 AfterLoadDecision DecideAfterLoad(const AfterSceneLoadedEvent& step, const AfterLoadSituation& now) {
     using enum AfterLoadAction;

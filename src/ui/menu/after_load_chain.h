@@ -53,3 +53,5 @@ struct AfterLoadDecision {
 };
 
 AfterLoadDecision DecideAfterLoad(const AfterSceneLoadedEvent& step, const AfterLoadSituation& now);
+
+bool IsTimeToAskForRating(const AfterLoadSituation& now);

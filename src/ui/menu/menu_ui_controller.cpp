@@ -187,6 +187,8 @@ void MenuUIController::BlockInterface(bool blocked) {
 
 bool MenuUIController::IsReadyForTaps() const { return IsInteractable() && !(InterfaceBlocker && InterfaceBlocker->IsActive()); }
 
+bool MenuUIController::IsTimeToAskForRating() const { return ::IsTimeToAskForRating(Situation()); }
+
 void MenuUIController::UpdateAttentionIndicator() {
     if (_supportAttentionIndicator) _supportAttentionIndicator->SetActive(HelpshiftController::GetUnreadMessagesCount() > 0);
 }

@@ -47,6 +47,7 @@ public:
     void FindAndSetBetweenLevelTutorActive(bool isActive);
 
     bool IsReadyForTaps() const;  // nothing of its own is in the way
+    bool IsTimeToAskForRating() const;
     Vec2 GetResourcePoint(ResourceType resource, bool isOut) const;  // where icons fly to, or come from
 
     void BlockInterface(bool blocked);
