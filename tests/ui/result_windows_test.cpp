@@ -1,5 +1,6 @@
 // The windows in which a level ends.
 
+#include "engine/base/application.h"
 #include "engine/core/clock.h"
 #include "engine/ui/button.h"
 #include "events/records/window_events.h"
@@ -7,6 +8,7 @@
 #include "profile/immortality_node.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/game_ui_controller.h"
+#include "ui/level_success_window.h"
 #include "ui/menu/menu_world.h"
 #include "ui/window_state_controller.h"
 
@@ -24,7 +26,7 @@ protected:
         object->Find(button)->GetComponent<Button>()->Invoke();
     }
 
-    const GameSessionController& session = *GameSessionController::Instance();
+    GameSessionController& session = *GameSessionController::Instance();
 };
 
 }  // namespace
@@ -56,4 +58,51 @@ TEST_F(ResultWindowsTest, WhoHasEndlessLivesIsntAsked) {
     Tap("game_pause", "quit");
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     EXPECT_FALSE(session.IsPlaying());
+}
+
+TEST_F(ResultWindowsTest, AWonLevelCountsToWhatItPaid) {
+    SetWallet(1000, 0);
+    ProgressNode::OpenGoal(LevelGoalType::GetLikes);
+    HotelPlayer::StartLevel();
+    session.CoinsEarned = 87;
+    session.LikesCollected = 12;
+    EventsController::Fire(GameFinishedEvent{true});
+    Run(3);
+    ASSERT_EQ(Front(), WindowsEnum::LevelSuccessWindow);
+    const int earned = Gold() - 1000;
+    EXPECT_GT(earned, 87);
+    EventsController::Fire(EscapeButtonClicked{});  // neither this nor a tap beside it closes it now
+    UIManager::TryToHideByBackgroundClick();
+    Run(2);  // the guests' gold is counted, the likes come next
+    EXPECT_EQ(Says("level_success(Clone)/goals/goal_gold/amount"), "87");
+    EXPECT_EQ(Says("level_success(Clone)/goals/goal_star/amount"), "");
+    Run(8);
+    EXPECT_EQ(Says("level_success(Clone)/goals/goal_like/amount"), "12");
+    EXPECT_EQ(Says("level_success(Clone)/gold_place/gold_part/counter/amount"), std::to_string(earned));
+    EXPECT_TRUE(session.IsLevelStarted);
+
+    Tap("level_success", "buttons/continue_button");
+    Run(3);
+    EXPECT_FALSE(session.IsLevelStarted);
+    EXPECT_EQ(Gold(), 1000 + earned);
+}
+
+TEST_F(ResultWindowsTest, AVideoPaysALevelOnceMore) {
+    Application::SetEditor(true);  // videos pay without being shown
+    SetWallet(0, 0);
+    const auto* window = UIManager::Show<LevelSuccessWindow>([](LevelSuccessWindow& success) {
+        success.SetCollectedInfo(100, 0, 0, 5, 0, 150);
+        success.Show(false, 7, true, true, 0, true);
+    });
+    Run(0.5);
+    EXPECT_FALSE(window->Showed());
+    Tap("level_success", "buttons/continue_button");  // the counting is skipped
+    EXPECT_TRUE(window->Showed());
+    EXPECT_EQ(Says("level_success(Clone)/gold_place/gold_part/counter/amount"), "150");
+    EXPECT_EQ(Says("level_success(Clone)/keys_part/counter/amount"), "5");
+    Tap("level_success", "buttons/double_button");
+    EXPECT_EQ(Gold(), 150);
+    Run(2);
+    EXPECT_EQ(Says("level_success(Clone)/gold_place/gold_part/counter/amount"), "300");
+    EXPECT_FALSE(Scenes::FindObject("double_button")->IsActive());
 }
