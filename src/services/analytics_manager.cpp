@@ -80,12 +80,17 @@ bool AnalyticsManager::AddProvider(int flag, std::unique_ptr<IAnalyticsProvider>
 // The services hear of the consent before the manager does.
 void AnalyticsManager::Wake() {
     DontDestroySingleton::Wake();
+    Init();
+    EventsController::Subscribe<&AnalyticsManager::OnConsent>(this);
+}
+
+void AnalyticsManager::Init() {
+    _providers.clear();
     for (const auto& [flag, make] : Makers()) {
         if (!(AnalyticsConfigManager::Main().UsingAnalytics & flag)) continue;
         _providers.push_back(make());
         _providers.back()->Init();
     }
-    EventsController::Subscribe<&AnalyticsManager::OnConsent>(this);
 }
 
 void AnalyticsManager::Destroyed() { EventsController::Unsubscribe<&AnalyticsManager::OnConsent>(this); }

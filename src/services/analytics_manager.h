@@ -43,9 +43,12 @@ public:
 
     // A service's .cpp says how it is made, for its flag of AnalyticsConfig. They are made, and told, in the order of the flags.
     static bool AddProvider(int flag, std::unique_ptr<IAnalyticsProvider> (*make)());
+    void Init();  // makes them, instead of those that there were
 
-    // The player.
+    // The player and the application.
+    static constexpr Report<&To::SetApplicationState> SetApplicationState{};
     static constexpr Report<&To::SetUserProperty> SetUserProperty{};
+    static constexpr Report<&To::SendTrackingPermission> SendTrackingPermission{};
     static constexpr Report<&To::TimerEvent> TimerEvent{};
     static constexpr Report<&To::SendCustomEvent> SendCustomEvent{};
     static void SendCustomSplitTestEvent(Text eventName, const AnalyticsParameters& eventParameters);
@@ -78,16 +81,36 @@ public:
     static constexpr Report<&To::SendEventHardSpendDuringTimer> SendEventHardSpendDuringTimer{};
 
     // Videos.
+    static constexpr Report<&To::SendEventInterstitialStart> SendEventInterstitialStart{};
+    static constexpr Report<&To::SendEventInterstitialClicked> SendEventInterstitialClicked{};
+    static constexpr Report<&To::SendEventInterstitialFinish> SendEventInterstitialFinish{};
     static constexpr Report<&To::SendEventRewardedStart> SendEventRewardedStart{};
+    static constexpr Report<&To::SendEventRewardedClicked> SendEventRewardedClicked{};
     static void SendEventRewardedFinish(Text reward, int levelNumber, Text activeConfig, Text progressType, Text progressName);
     static constexpr Report<&To::SendEventRewardedWatchedDay0> SendEventRewardedWatchedDay0{};
 
     // Single split tests.
+    static constexpr Report<&To::SendEventSplitTest> SendEventSplitTest{};
     static constexpr Report<&To::SendEventGuestCurrency> SendEventGuestCurrency{};
     static constexpr Report<&To::SendEventMechanicsUnlock> SendEventMechanicsUnlock{};
     static constexpr Report<&To::SendEventOfferSkin> SendEventOfferSkin{};
+    static constexpr Report<&To::SendEventPaywallGum> SendEventPaywallGum{};
     static constexpr Report<&To::SendEventPetGumTest> SendEventPetGumTest{};
     static constexpr Report<&To::SendEventClock> SendEventClock{};
+    static constexpr Report<&To::SendEventDecorationConversion> SendEventDecorationConversion{};
+    static constexpr Report<&To::SendEventDecorationPriceConversion> SendEventDecorationPriceConversion{};
+    static constexpr Report<&To::SendEventHotelComplex> SendEventHotelComplex{};
+    static constexpr Report<&To::SendEventGameEvents> SendEventGameEvents{};
+    static constexpr Report<&To::SendEventNarrative> SendEventNarrative{};
+    static constexpr Report<&To::SendEventInstaClean> SendEventInstaClean{};
+    static constexpr Report<&To::SendEventBankWheelLevelConversion> SendEventBankWheelLevelConversion{};
+    static constexpr Report<&To::SendEventBankConversion> SendEventBankConversion{};
+    static constexpr Report<&To::SendEventWheelConversion> SendEventWheelConversion{};
+    static constexpr Report<&To::SendEventLocationComeBackConversion> SendEventLocationComeBackConversion{};
+    static constexpr Report<&To::SendEventWhaleOfferShow> SendEventWhaleOfferShow{};
+    static constexpr Report<&To::SendEventWhaleOfferPurchase> SendEventWhaleOfferPurchase{};
+    static constexpr Report<&To::SendEventLevelTest> SendEventLevelTest{};
+    static constexpr Report<&To::SendEventAdUnit> SendEventAdUnit{};
 
 protected:
     void Wake() override;
