@@ -90,16 +90,26 @@ std::optional<Json> ParseConfig(const std::string& text) {
     }
 }
 
-// A test that can't be applied stays as it is; the others go on.
-bool Apply(IGameBehavior& test, const Json& section) {
+// Whatever fails is logged, and the start goes on.
+template <class Step>
+bool Try(const std::string& failure, Step step) {
     try {
-        test.Deserialize();
-        test.ProcessConfig(section);
+        step();
+        return true;
     } catch (const std::exception& error) {
-        LogError(test.Name + " have some problems");
+        LogError(failure);
         Log::Error("BehaviorsManager", error.what());
         return false;
     }
+}
+
+// A test that can't be applied stays as it is.
+bool Apply(IGameBehavior& test, const Json& section) {
+    const auto apply = [&] {
+        test.Deserialize();
+        test.ProcessConfig(section);
+    };
+    if (!Try(test.Name + " have some problems", apply)) return false;
     LogInfo("ABTest " + test.Name + " | Is testing " + (test.isTesting ? "True" : "False") + " | Current variant: " + test.Variant());
     return true;
 }
@@ -116,8 +126,8 @@ Routine ApplyConfig(Json config, int application) {
         else LogError(test->Name + " doesn't get ready");
     }
     TestsNode::Save();
-    std::exchange(initCompleteCallback, nullptr)();
-    EventsController::Fire(BehaviorsInitializedEvent{});
+    Try("Who waited for the tests has some problems", [] { std::exchange(initCompleteCallback, nullptr)(); });
+    Try("Who heard of the tests has some problems", [] { EventsController::Fire(BehaviorsInitializedEvent{}); });
     BehaviorsManager::behaviorsInitialized = true;
 }
 
@@ -147,6 +157,15 @@ void ApplyRemoteConfig(int application, const std::string& text) {
     StartApplying(std::move(*config), application);
 }
 
+// Whoever waits for an earlier application is called when this one is done.
+void LoadConfig(Action<> completeCallback) {
+    if (completeCallback) initCompleteCallback = std::move(completeCallback);
+    const int application = ++applications;
+    if (GlobalConfigManager::Main().OverrideTestUsage) return ApplyInternalConfig(application);
+    FirebaseStorageManager::Instance().DownloadCloudFile(configFilePath + ".json", Bind<&ApplyRemoteConfig>(application),
+                                                         Bind<&ApplyInternalConfig>(application), DownloadTimeLimit);
+}
+
 }  // namespace
 
 const std::vector<std::unique_ptr<IGameBehavior>>& BehaviorsManager::All() {
@@ -161,17 +180,12 @@ void BehaviorsManager::Init(Action<> completeCallback) {
     configFilePath = GlobalConfigManager::GetPlatformConfigFilePath("behaviors");
     LogInfo("<color=green> ******* USING TESTS config = " + configFilePath + " ******</color> ");
     if (global.OverrideTestUsage) LogInfo(" *** Tests overrided ***");
-    Reinitialize(std::move(completeCallback));
+    LoadConfig(std::move(completeCallback));
 }
 
-// Whoever waits for an earlier application is called when this one is done.
 void BehaviorsManager::Reinitialize(Action<> completeCallback) {
     behaviorsInitialized = false;
-    if (completeCallback) initCompleteCallback = std::move(completeCallback);
-    const int application = ++applications;
-    if (GlobalConfigManager::Main().OverrideTestUsage) return ApplyInternalConfig(application);
-    FirebaseStorageManager::Instance().DownloadCloudFile(configFilePath + ".json", Bind<&ApplyRemoteConfig>(application),
-                                                         Bind<&ApplyInternalConfig>(application), DownloadTimeLimit);
+    LoadConfig(std::move(completeCallback));
 }
 
 IGameBehavior* BehaviorsManager::GetBehavior(const std::string& name) {

@@ -33,7 +33,9 @@ BehaviorConfig BehaviorConfig::Parse(const Json& section, GroupByName groupByNam
     }
     config.TestingNow = section.value("TestingNow", false);
     config.AnalyticsEnabled = section.value("AnalyticsEnabled", false);
-    if (!config.TestingNow) config.TestResult = groupByName(section.at("TestResult").get_ref<const std::string&>());
+    // While groups are chosen by hand, nobody asks whether the test runs.
+    const bool isResultWanted = !config.TestingNow || (GlobalConfigManager::Main().OverrideTestUsage && section.contains("TestResult"));
+    if (isResultWanted) config.TestResult = groupByName(section.at("TestResult").get_ref<const std::string&>());
     config.Source = Helper::ParseEnum<SourceType>(section.at("Source").get_ref<const std::string&>(), true);
     config.CurrentVariantsVersion = section.value("VariantsVersion", 0.0f);
     return config;

@@ -49,7 +49,7 @@ TEST_F(BehaviorsManagerTest, TheStartEndsWhateverTheCloudAnswers) {
     struct Waiting : Tracked {
         int count = 0;
         void OnApplied() {
-            EXPECT_FALSE(BehaviorsManager::behaviorsInitialized);
+            EXPECT_EQ(BehaviorsManager::behaviorsInitialized, count > 0);  // comes after those who wait for it
             count++;
         }
     } waiting;
@@ -190,6 +190,15 @@ TEST_F(BehaviorsManagerTest, GroupsCanBeChosenByHand) {
     Files::Write(folder + "/Clock_v2.json", R"({"isTesting": false, "variant": "B_pwall"})");
     Start();
     EXPECT_FALSE(Clock().isTesting);
+
+    // Drawn all the same: whoever isn't new gets the result.
+    StoredSettings::SetInt("TestsSimulateRandom", 1);
+    Files::Write(folder + "/behaviors.json", R"({"Clock_v2": {"Variants": {"C_norm": {"Weight": 1}}, "Source": "Install", "TestingNow": true, "TestResult": "B_pwall"}})");
+    for (const bool isNew : {true, false}) {
+        Files::Write(folder + "/Clock_v2.json", isNew ? R"({"isNew": true})" : "{}");
+        Start();
+        EXPECT_EQ(Clock().Variant(), isNew ? "C_norm" : "B_pwall");
+    }
 }
 
 TEST_F(BehaviorsManagerTest, MilestonesAreReported) {
