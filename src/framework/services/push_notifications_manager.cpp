@@ -36,6 +36,7 @@ std::optional<DateTime> NextGoldIncome() {
         const TimeSpan left = hotel.IncomeTimer->LeftTime();
         if (left > ShortestIncome && (!next || left < *next)) next = left;
     }
+    if (next) LogInfo("Closest location gold income, that more than 5 minutes, in " + next->ToString());
     return next ? std::optional(DeviceTime::Now() + *next) : std::nullopt;
 }
 
@@ -121,5 +122,13 @@ void PushNotificationsManager::ScheduleGameNotifications() const {
     for (const PlayNotification& one : playNotifications) {
         const std::optional<DateTime> delivery = ReadyAt(one.notificationType);
         if (delivery && !Schedule("GAME", one.titleKey, one.bodyKey, *delivery)) return;
+    }
+}
+
+void PushNotificationsManager::TestNotification() const {
+    DateTime delivery = DeviceTime::Now();
+    for (const PlayNotification& one : playNotifications) {
+        delivery = delivery.AddSeconds(5);
+        if (!Schedule("TEST", one.titleKey, one.bodyKey, delivery)) return;
     }
 }

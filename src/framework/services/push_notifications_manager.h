@@ -35,6 +35,9 @@ public:
     // So long from now, or the next morning if that is at night.
     static DateTime GetNotificationTime(int daysWithoutPlaying, int hoursWithoutPlay);
 
+    // For debugging: shows everything that it says about the game, one text every five seconds.
+    void TestNotification() const;
+
 protected:
     void Wake() override;
     void ApplicationPaused(bool paused) override;

@@ -52,4 +52,8 @@ TEST_F(PushNotificationsManagerTest, APauseSchedulesWhatThereIsToWaitFor) {
     EXPECT_THAT(Scheduled(), testing::ElementsAre(39, 14, testing::DoubleNear(13 + 2 / 3.0, 0.01)));
     World::Pause(false);
     EXPECT_TRUE(Scheduled().empty());
+
+    manager.TestNotification();
+    ASSERT_EQ(Scheduled().size(), manager.playNotifications.size());
+    EXPECT_EQ(NotificationService::Scheduled()[1].deliveryTime, DeviceTime::Now().AddSeconds(10));
 }
