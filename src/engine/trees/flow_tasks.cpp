@@ -5,15 +5,16 @@
 
 namespace {
 
-// One after another, until one fails.
-class Sequence : public TreeBranch {
-public:
-    Sequence() : TreeBranch(0) {}
+TaskStatus Opposite(TaskStatus end) { return end == TaskStatus::Success ? TaskStatus::Failure : TaskStatus::Success; }
 
+// One after another, until one ends with the status that decides.
+class InTurn : public TreeBranch {
 protected:
+    explicit InTurn(TaskStatus deciding) : TreeBranch(0), deciding(deciding) {}
+
     void OnStart() override { Next(0); }
     void OnChildEnded(TreeTask&, TaskStatus status) override {
-        if (status == TaskStatus::Failure) End(status);
+        if (status == deciding) End(status);
         else Next(current + 1);
     }
 
@@ -21,34 +22,28 @@ private:
     void Next(std::size_t i) {
         current = i;
         if (i < children.size()) StartChild(i);
-        else End(TaskStatus::Success);
+        else End(Opposite(deciding));
     }
+    const TaskStatus deciding;
     std::size_t current = 0;
 
-    DESCRIBE(Sequence, (TreeBranch), ())
+    DESCRIBE(InTurn, (TreeBranch), ())
 };
 
-// One after another, until one succeeds.
-class Selector : public TreeBranch {
+// Until one fails.
+class Sequence : public InTurn {
 public:
-    Selector() : TreeBranch(0) {}
+    Sequence() : InTurn(TaskStatus::Failure) {}
 
-protected:
-    void OnStart() override { Next(0); }
-    void OnChildEnded(TreeTask&, TaskStatus status) override {
-        if (status == TaskStatus::Success) End(status);
-        else Next(current + 1);
-    }
+    DESCRIBE(Sequence, (InTurn), ())
+};
 
-private:
-    void Next(std::size_t i) {
-        current = i;
-        if (i < children.size()) StartChild(i);
-        else End(TaskStatus::Failure);
-    }
-    std::size_t current = 0;
+// Until one succeeds.
+class Selector : public InTurn {
+public:
+    Selector() : InTurn(TaskStatus::Success) {}
 
-    DESCRIBE(Selector, (TreeBranch), ())
+    DESCRIBE(Selector, (InTurn), ())
 };
 
 // All at once. Those that stand first have their turn first, and the end of this task cuts off the others.
@@ -126,53 +121,48 @@ protected:
     DESCRIBE(While, (TreeBranch), ())
 };
 
-// Asks its child each frame, until it succeeds.
-class WaitUntil : public TreeBranch {
-public:
-    WaitUntil() : TreeBranch(1) {}
-
+// Those that have one child start with it, and end in their own way.
+class Wrapper : public TreeBranch {
 protected:
+    Wrapper() : TreeBranch(1) {}
     void OnStart() override { StartChild(0); }
+
+    DESCRIBE(Wrapper, (TreeBranch), ())
+};
+
+// Asks its child each frame, until it succeeds.
+class WaitUntil : public Wrapper {
+protected:
     void OnChildEnded(TreeTask& child, TaskStatus status) override {
         if (status == TaskStatus::Success) End(status);
         else StartAgain(child);
     }
 
-    DESCRIBE(WaitUntil, (TreeBranch), ())
+    DESCRIBE(WaitUntil, (Wrapper), ())
 };
 
-// Run their child and end in their own way.
-class Invert : public TreeBranch {
-public:
-    Invert() : TreeBranch(1) {}
-
+class Invert : public Wrapper {
 protected:
-    void OnStart() override { StartChild(0); }
-    void OnChildEnded(TreeTask&, TaskStatus status) override { End(status == TaskStatus::Success ? TaskStatus::Failure : TaskStatus::Success); }
+    void OnChildEnded(TreeTask&, TaskStatus status) override { End(Opposite(status)); }
 
-    DESCRIBE(Invert, (TreeBranch), ())
+    DESCRIBE(Invert, (Wrapper), ())
 };
-class Succeed : public TreeBranch {
-public:
-    Succeed() : TreeBranch(1) {}
 
+class Succeed : public Wrapper {
 protected:
-    void OnStart() override { StartChild(0); }
     void OnChildEnded(TreeTask&, TaskStatus) override { End(TaskStatus::Success); }
 
-    DESCRIBE(Succeed, (TreeBranch), ())
+    DESCRIBE(Succeed, (Wrapper), ())
 };
-class Fail : public TreeBranch {
-public:
-    Fail() : TreeBranch(1) {}
 
+class Fail : public Wrapper {
 protected:
-    void OnStart() override { StartChild(0); }
     void OnChildEnded(TreeTask&, TaskStatus) override { End(TaskStatus::Failure); }
 
-    DESCRIBE(Fail, (TreeBranch), ())
+    DESCRIBE(Fail, (Wrapper), ())
 };
 
+REGISTER(InTurn);
 REGISTER(Sequence);
 REGISTER(Selector);
 REGISTER(Together);
@@ -180,6 +170,7 @@ REGISTER(Race);
 REGISTER(Parallel);
 REGISTER(Repeat);
 REGISTER(While);
+REGISTER(Wrapper);
 REGISTER(WaitUntil);
 REGISTER(Invert);
 REGISTER(Succeed);
