@@ -71,7 +71,7 @@ public:
     static void CheckForEventsUnlocked() {}
     static void CheckForEventUpgradesConfigUpdate(HotelName, const HotelUpgradesAsset&) {}
     static void CompleteLevel() {}
-    static void ClearCameFromLocation() {}
+    static void ClearCameFromLocation() { Data().cameFromLocation = HotelName::None; }
     static void ReturnToMainLocation() {}
     static void LevelUpEventUpgrade(GameEventName, HotelUpgradeType, int /*number*/) {}
 };
