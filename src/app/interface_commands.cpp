@@ -12,6 +12,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
 #include "engine/ui/localization.h"
+#include "ui/base_window.h"
 
 namespace {
 
@@ -77,8 +78,11 @@ void Open(ScriptPlayer& player, const Arguments& arguments) {
     if (SceneObject* old = Scenes::FindObject(CanvasName)) old->Destroy();
     player.RunFrame();
     SceneObject& canvas = SceneObject::Create(CanvasName);
-    canvas.AddComponent<Canvas>();
+    canvas.AddComponent<Canvas>().sortingOrder = 100;  // where windows lie
     BuildLayout(arguments[0], arguments.size() > 1 ? arguments[1] : "", canvas);
+    // A named state shows what its layout says; the window would bring it in line with the game.
+    if (arguments.size() > 1)
+        for (BaseWindow* window : canvas.GetComponentsInChildren<BaseWindow>()) window->SetEnabled(false);
     player.RunFrame();
 }
 
