@@ -23,7 +23,6 @@ void SpeechCharTooltip::Play(SceneObject* point, const std::string& newText, boo
 }
 
 void SpeechCharTooltip::Enabled() {
-    tooltipRect->Object().SetLocalPosition(speechFrameLocal);
     if (pause) PauseManager::PauseBy(this);
 }
 
@@ -33,8 +32,9 @@ void SpeechCharTooltip::Hide() { animator->SetTrigger("Disappear"); }
 void SpeechCharTooltip::LateUpdate() {
     const SpeechTooltipController* controller = SpeechTooltipController::Instance();
     if (isVisibleInsideView || !controller) return;
-    const auto corners = tooltipRect->WorldCorners();
     SceneObject& frame = tooltipRect->Object();
+    frame.SetLocalPosition(speechFrameLocal);  // from there anew: its character walks, and it grows as it appears
+    const auto corners = tooltipRect->WorldCorners();
     frame.SetPosition(frame.Position() + Vec2{controller->ShiftIntoView(corners[0].x, corners[2].x), 0});
 }
 
