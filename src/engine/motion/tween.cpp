@@ -137,7 +137,7 @@ bool TweenStep::GoTo(double seconds, const Whole& whole) {
         if (whole.IsOver()) return true;
     }
     const bool atEnd = seconds + Tolerance >= End();
-    if (!Run((atEnd ? End() : seconds) - delay, whole)) return false;
+    if (!Run(std::max((atEnd ? End() : seconds) - delay, 0.0), whole)) return false;
     if (!atEnd || whole.IsOver()) return true;
     ended = true;
     if (state == State::Running) state = State::Over;  // whom it calls may ask

@@ -190,6 +190,11 @@ TEST_F(TweenTest, FollowsAPathAtConstantSpeed) {
     EXPECT_LT(*most - *least, 0.1f * *most);
     RunFrame();
     EXPECT_EQ(object.Position(), (Vec2{6, 0}));
+
+    // A hair's breadth early is not before its start.
+    Tween::Path(&object, points, 1).With(Ease::CubicOut).Delay(0.0500002f).Play();
+    Run(0.05);
+    EXPECT_EQ(object.Position(), (Vec2{6, 0}));
 }
 
 TEST_F(TweenTest, JumpsAndPunchesComeBack) {
