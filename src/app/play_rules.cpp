@@ -8,8 +8,8 @@ using Kind = Chance::Kind;
 
 constexpr PlayerSkill Skills[]{
     {"perfect", 0, 0.25, 0, 4},
-    {"good", 0.5, 0.5, 0.03, 3},
-    {"slow", 0.95, 0.95, 0.06, 2},
+    {"good", 0.5, 0.5, 0.12, 2},
+    {"slow", 0.75, 0.75, 0.06, 2},
 };
 
 // Who waits at least so long lets Pellarin take a second thing along.

@@ -19,6 +19,7 @@
 #include "gameplay/characters/location_config.h"
 #include "gameplay/requests/request.h"
 #include "profile/balance_node.h"
+#include "profile/chapter_rewards_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "stations/upgrades/location_upgrades.h"
@@ -27,8 +28,8 @@
 namespace {
 
 constexpr const char* Hotel = "Hotel_01";
-constexpr int MostTries = 20;            // of one level, before he gives up
-constexpr double PayTime = 3;            // seconds until a won level has been paid for
+constexpr int MostTries = 10;  // of one level; then he is led past it
+constexpr double PayTime = 3;  // seconds until a won level has been paid for
 
 // How much patience guests had left when they were served.
 class Patience : public Tracked {
@@ -39,8 +40,8 @@ public:
 private:
     void OnRequest(const StateUpdateStruct& event) {
         const Request& request = *event.request;
-        if (request.CurrentState() != RequestState::Finished || request.requestSetup.unlimited) return;
-        sum += 1 - request.performingTime / request.GetTimeWithAllBonusesAplied(RequestSpeed::Bad);
+        if (request.CurrentState() != RequestState::Finished) return;
+        sum += request.requestSetup.unlimited ? 1 : 1 - request.performingTime / request.GetTimeWithAllBonusesAplied(RequestSpeed::Bad);
         count++;
     }
 
@@ -71,9 +72,14 @@ void BuyUpgrade() {
     UpgradesNode::LevelUpUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
 }
 
-FirstTry PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
+void OpenHotel(ScriptPlayer& script) {
     Scenes::Load(Hotel);
     script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
+    script.RunFrame();  // the hotel starts
+}
+
+FirstTry PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
+    OpenHotel(script);
     const int goldBefore = BalanceNode::GetResourceCount(ResourceType::Gold);
     LevelStartUIController::BeginLevel();
     script.WaitUntil([] { return GameSessionController::Instance()->IsPlaying(); }, 20, "playing");
@@ -96,12 +102,21 @@ void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const Fir
     while (ProgressNode::GameProgressStats().Difficulty == LevelDifficulty::Starting) {
         const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
         for (int tries = 1; ProgressNode::GameProgressStats().LocationTotalLevel == level; tries++) {
-            if (tries > MostTries) return;
             FirstTry result = PlayLevel(script, *PlayerSkill::Find(FirstTry::Skills[skill]));
             result.skill = skill;
             result.level = level;
             if (tries == 1) report(result);
+            if (tries == MostTries && !result.isWon) ProgressNode::CompleteLevel();
         }
+        if (ChapterRewardsNode::IsRewardTime()) ChapterRewardsNode::GainReward();
         BuyUpgrade();
     }
+}
+
+WalkTimes MeasureWalks() {
+    BeginAnew(0);
+    std::ostringstream silence;
+    ScriptPlayer script(silence);
+    OpenHotel(script);
+    return WalkTimes::Measure();
 }

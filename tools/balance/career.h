@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <functional>
 
+#include "balance/walks.h"
+
 struct PlayerSkill;
 
 // How somebody fared when he played a level for the first time.
@@ -20,3 +22,6 @@ struct FirstTry {
 // Somebody plays the first hotel from its first level to the last of its starting difficulty: each until it is won, with
 // what he earns put into the upgrades that the game recommends. Nothing is drawn.
 void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const FirstTry&)>& report);
+
+// In the hotel at its first level, as it is built.
+WalkTimes MeasureWalks();

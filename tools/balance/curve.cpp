@@ -6,6 +6,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/memory_target.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/screen.h"
 #include "engine/draw/text_layout.h"
 
 namespace {
@@ -23,7 +24,7 @@ struct Chart {
     Box area;
 };
 constexpr Chart Charts[]{
-    {"First tries won", &LevelAverage::wins, 100, " %", {110, 840, 1440, 260}},
+    {"First tries won, and how many should be", &LevelAverage::wins, 100, " %", {110, 840, 1440, 260}},
     {"Patience that guests had left", &LevelAverage::timeLeft, 100, " %", {110, 460, 1440, 260}},
     {"Gold for a win", &LevelAverage::gold, 1, "", {110, 80, 1440, 260}},
 };
@@ -31,6 +32,7 @@ constexpr Chart Charts[]{
 class Drawer {
 public:
     Drawer() : target(Width, Height), painter(target, {Width, Height}) {
+        Screen::SetSize(Width, Height);
         target.Clear(Ground);
         painter.Look({{Width / 2.0f, Height / 2.0f}, Height / 2.0f});
     }
@@ -56,6 +58,16 @@ private:
 float RoundUp(float value) {
     const float unit = std::pow(10.0f, std::floor(std::log10(std::max(value, 0.01f))));
     return std::ceil(value / unit) * unit;
+}
+
+// The aims beside what came out: a bar across where a curve should pass.
+void DrawAims(Drawer& drawer, const Box& area, const std::vector<std::vector<int>>& aims) {
+    const float step = area.width / static_cast<float>(aims.size());
+    for (std::size_t level = 0; level < aims.size(); level++)
+        for (std::size_t skill = 0; skill < aims[level].size(); skill++) {
+            const Vec2 middle{area.x + step * (static_cast<float>(level) + 0.5f), area.y + area.height * static_cast<float>(aims[level][skill]) / 100};
+            drawer.Line(middle - Vec2{18, 0}, middle + Vec2{18, 0}, 5, SkillColors[skill].WithAlpha(0.5f));
+        }
 }
 
 void Draw(Drawer& drawer, const Chart& chart, const std::vector<std::vector<LevelAverage>>& averages) {
@@ -112,8 +124,9 @@ std::vector<std::vector<LevelAverage>> Average(std::span<const FirstTry> tries) 
     return averages;
 }
 
-void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std::string& file) {
+void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims, const std::string& file) {
     Drawer drawer;
+    DrawAims(drawer, Charts[0].area, aims);
     for (const Chart& chart : Charts) Draw(drawer, chart, averages);
     for (std::size_t skill = 0; skill < averages.size(); skill++)
         drawer.Write(FirstTry::Skills[skill], {1130 + 140 * static_cast<float>(skill), Height - 54, 140, 40}, 28, SkillColors[skill]);

@@ -18,5 +18,5 @@ struct LevelAverage {
 // One row for each skill, one entry for each level.
 std::vector<std::vector<LevelAverage>> Average(std::span<const FirstTry> tries);
 
-// Draws how wins, time left and gold go up and down through the hotel.
-void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std::string& file);
+// Draws how wins, time left and gold go up and down through the hotel. Aims are wins in percent, by level and skill.
+void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims, const std::string& file);

@@ -12,6 +12,7 @@
 
 #include "balance/career.h"
 #include "balance/curve.h"
+#include "levels/level_writer.h"
 
 namespace {
 
@@ -45,8 +46,8 @@ std::vector<FirstTry> PlayHotels(int players, int processes) {
     return tries;
 }
 
-void Print(const std::vector<std::vector<LevelAverage>>& averages) {
-    std::printf("          wins in %%      gold           seconds       patience left in %%\nlevel   perfect / good / slow in each column\n");
+void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims) {
+    std::printf("Perfect, good and slow players:\nlevel  wins in %%     as aimed        gold for a win  seconds        patience left in %%\n");
     const auto print = [&](std::size_t level, float LevelAverage::*value, float scale) {
         for (const auto& row : averages) std::printf("%4.0f", row[level].*value * scale);
         std::printf("   ");
@@ -54,6 +55,8 @@ void Print(const std::vector<std::vector<LevelAverage>>& averages) {
     for (std::size_t level = 0; level < averages[0].size(); level++) {
         std::printf("%5zu  ", level + 1);
         print(level, &LevelAverage::wins, 100);
+        for (const int wins : aims[level]) std::printf("%4d", wins);
+        std::printf("   ");
         print(level, &LevelAverage::gold, 1);
         print(level, &LevelAverage::seconds, 1);
         print(level, &LevelAverage::timeLeft, 100);
@@ -75,8 +78,12 @@ int main(int count, char** arguments) {
         const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
         const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
         const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(players, processes));
-        Print(averages);
-        DrawCurve(averages, picture);
+        const std::vector<std::vector<int>> aims = ReadAimedWins("Hotel_01/Starting");
+        Print(averages, aims);
+        const WalkTimes walks = MeasureWalks();
+        std::printf("Walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", walks.stationToRoom,
+                    walks.stationToStation, walks.deskToRoom);
+        DrawCurve(averages, aims, picture);
         std::cout << "drawn in " << picture << "\n";
         return 0;
     } catch (const std::exception& error) {

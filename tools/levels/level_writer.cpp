@@ -13,7 +13,8 @@ namespace {
 struct LevelRow {
     std::string LevelBehavior;
     int chapter = 1;
-    std::string note;  // what is new in it; not for the game
+    std::string note;       // what is new in it; not for the game
+    std::vector<int> wins;  // first tries that should be won, in percent; for tools/play_levels
     LevelPossibleMainGoal MainGoalType = LevelPossibleMainGoal::GetGold;
     int GoalTargetValue = 0;
     bool HardLevel = false, ExpireRequestGoal = false, ItemDropGoal = false, FailedRequestGoal = false;
@@ -27,7 +28,7 @@ struct LevelRow {
     bool inspectorWillCome = false;
     int inspector_minSpawnRange = 1, inspector_maxSpawnRange = 1;
 
-    DESCRIBE(LevelRow, (), (LevelBehavior, chapter, note, MainGoalType, GoalTargetValue, HardLevel, ExpireRequestGoal, ItemDropGoal, FailedRequestGoal,
+    DESCRIBE(LevelRow, (), (LevelBehavior, chapter, note, wins, MainGoalType, GoalTargetValue, HardLevel, ExpireRequestGoal, ItemDropGoal, FailedRequestGoal,
                             guestsInSession, coupleGuestsInSession, couplesMinRangeSpawn, couplesMaxRangeSpawn, patience, wishes, MinCountPerGuest,
                             MaxCountPerGuest, cooldown_min, cooldown_max, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
 };
@@ -196,6 +197,12 @@ void AddLevels(const std::string& scene, DifficultyChapters& difficulty, Written
 }
 
 }  // namespace
+
+std::vector<std::vector<int>> ReadAimedWins(const std::string& table) {
+    std::vector<std::vector<int>> wins;
+    for (const LevelRow& row : ReadRows("levels/" + table + ".csv")) wins.push_back(row.wins);
+    return wins;
+}
 
 std::map<std::string, std::string> WriteLevels() {
     WrittenFiles files;
