@@ -67,6 +67,13 @@ bool Puppet::SetSkin(const std::string& name) {
     return true;
 }
 
+void Puppet::DressLike(const Puppet& other) {
+    if (character == other.character && skin == other.skin) return;
+    character = other.character;
+    skin = other.skin;
+    Redress();
+}
+
 // What it plays goes on, as the new character does it.
 void Puppet::Redress() {
     who = nullptr;
@@ -254,6 +261,13 @@ Transform2D Puppet::Place() const {
     return object * Transform2D{unit, 0, 0, unit, box.Center().x, box.y + PictureFloor * unit};
 }
 
+bool Puppet::IsSeen(int bone) const {
+    if (only.empty()) return true;
+    const std::vector<PuppetBone>& bones = Who().skeleton->bones;
+    while (bone >= 0 && bones[bone].name != only) bone = bones[bone].parent;
+    return bone >= 0;
+}
+
 void Puppet::ChoosePieces(const PuppetLook& look, bool blinks) {
     if (piecesFor == &look && blinked == blinks) return;
     piecesFor = &look;
@@ -275,7 +289,7 @@ void Puppet::ChoosePieces(const PuppetLook& look, bool blinks) {
     pieces.clear();
     for (const PuppetSlot* slot : order) {
         const PuppetPart* part = Who().PartIn(*slot, now, now.mood.empty() ? mood : now.mood);
-        if (!part) continue;
+        if (!part || !IsSeen(slot->bone)) continue;
         const Transform2D place = part->mirrored ? part->inHand * Transform2D{-1, 0, 0, 1, 0, 0} : part->inHand;
         pieces.push_back({Assets::Load<Picture>(part->file), slot->bone, place, {-part->pivot.x, part->pivot.y - part->size.y, part->size.x, part->size.y}, slot->shade});
     }

@@ -39,6 +39,7 @@ public:
     Color color;
     bool facesLeft = false;  // without its object being mirrored
     bool fidgets = true;     // interrupts its idling now and then
+    std::string only;        // this bone and what hangs on it is all that is seen: the head of who lies in bed
 
     const std::string& Character() const { return character; }
     void SetCharacter(const std::string& name);
@@ -47,6 +48,7 @@ public:
     bool SetSkin(const std::string& name);
     bool HasSkin(std::string_view name) const { return FindSkin(name) != nullptr; }
     std::vector<std::string> Skins() const;        // "Base" first
+    void DressLike(const Puppet& other);
     void SetMood(const std::string& name);         // happy, calm, impatient, angry or asleep
     void Hold(const std::string& thing);           // a suitcase, a broom; empty for nothing
     void SetupPose();                              // stands as it was made, with nothing in its hands
@@ -97,6 +99,7 @@ private:
 
     Transform2D Place() const;
     void ChoosePieces(const PuppetLook& look, bool blinks);
+    bool IsSeen(int bone) const;
 
     std::string character = "veruvo", skin = "Base", mood = "calm", thing;
     std::string animation = "Idle";  // that it begins with; a pose such as "wave" stands still
@@ -114,5 +117,5 @@ private:
     const PuppetLook* piecesFor = nullptr;
     bool blinked = false;
 
-    DESCRIBE(Puppet, (Renderer), (character, skin, mood, thing, animation, color, facesLeft, fidgets, SetCharacter, SetSkin, SetMood, Hold, SetupPose))
+    DESCRIBE(Puppet, (Renderer), (character, skin, mood, thing, animation, color, facesLeft, fidgets, only, SetCharacter, SetSkin, SetMood, Hold, SetupPose))
 };

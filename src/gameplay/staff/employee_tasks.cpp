@@ -13,6 +13,7 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/core/log.h"
+#include "framework/services/sound_fx_controller.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/failed_playable_entity.h"
@@ -73,6 +74,7 @@ bool EmployeeTasks::HasRoom() const {
 
 bool EmployeeTasks::PutInQueue(PlayableEntity& station) {
     if (!HasRoom()) {
+        SoundFXController::Play(SoundType::AbortTap);
         for (const Ref<SceneObject>& marker : markers)
             if (ClipPlayer* clips = marker->GetComponent<ClipPlayer>(); clips && !clips->IsPlaying()) clips->Play("Jiggle");
         return false;

@@ -12,7 +12,7 @@ REGISTER(InventoryButton);
 void InventoryButton::Wake() { SetItemInButton(nullptr); }
 
 void InventoryButton::SetItemInButton(Picture* sprite) {
-    itemImage->sprite = sprite;
+    itemImage->sprite = sprite ? sprite : emptySprite.Get();
     if (!sprite) SetButtonState(false, nullptr);
 }
 

@@ -22,8 +22,8 @@ private:
     Ref<Image> decayImage, itemImage, backgroundImage;
     Ref<SceneObject> dropImage;
     Ref<Button> actionButton;
-    Ref<Picture> activeSprite, lockedSprite;
+    Ref<Picture> activeSprite, lockedSprite, emptySprite;
     Ref<Item> linkedItem;
 
-    DESCRIBE(InventoryButton, (Component), (decayImage, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite))
+    DESCRIBE(InventoryButton, (Component), (decayImage, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite, emptySprite))
 };

@@ -1,0 +1,39 @@
+#include "gameplay/hotel/occupied_room.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/puppets/puppet.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_room.h"
+
+REGISTER(OccupiedRoom);
+
+void OccupiedRoom::Enabled() {
+    EventsController::Subscribe<GuestCheckedInEvent, &OccupiedRoom::Show>(this);
+    Show();
+}
+
+void OccupiedRoom::Disabled() {
+    EventsController::Unsubscribe<GuestCheckedInEvent, &OccupiedRoom::Show>(this);
+    if (Guest* guest = std::exchange(sleepingGuest, nullptr)) guest->guestView->SetActive(true);
+}
+
+void OccupiedRoom::Show() {
+    Guest* guest = room->CurrentGuest();
+    const bool isInBed = guest && guest->guestView && guest->IsArrived();
+    closedDoor->SetActive(!isInBed);
+    bed->SetActive(isInBed);
+    if (isInBed && sleepingGuest != guest) PutToBed(*guest);
+}
+
+void OccupiedRoom::PutToBed(Guest& guest) {
+    const std::vector<Puppet*> figures = guest.guestView->GetComponentsInChildren<Puppet>(true);
+    for (std::size_t i = 0; i < sleepers.size(); i++) {
+        sleepers[i]->Object().SetActive(i < figures.size());
+        if (i < figures.size()) sleepers[i]->DressLike(*figures[i]);
+    }
+    sleepingGuest = &guest;
+    guest.guestView->SetActive(false);
+}

@@ -1,0 +1,68 @@
+// What the player reads: complete, in every language.
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <regex>
+#include <set>
+#include <sstream>
+
+#include "engine/core/enums.h"
+#include "engine/core/json.h"
+#include "engine/ui/localization.h"
+#include "framework/shared/level_goal_type.h"
+#include "world.h"
+
+namespace {
+
+using Texts = std::map<std::string, std::string>;
+
+Texts ReadTexts(const std::string& language) {
+    Texts texts;
+    const std::string file = "texts/" + language;
+    const Json categories = ParseJson(*Resources::ReadText(file, ".json"), file);
+    for (const auto& [category, keys] : categories.items())
+        for (const auto& [key, text] : keys.items()) texts[category + "/" + key] = text.get<std::string>();
+    return texts;
+}
+
+std::set<std::string> All(const std::string& text, const char* pattern) {
+    const std::regex regex(pattern);
+    std::set<std::string> found;
+    for (std::sregex_iterator match(text.begin(), text.end(), regex), end; match != end; ++match) found.insert((*match)[1]);
+    return found;
+}
+
+}  // namespace
+
+class TextsTest : public WorldTest {};
+
+TEST_F(TextsTest, EveryLanguageSaysTheSame) {
+    const Texts english = ReadTexts("en");
+    for (const Localization::Language& language : Localization::Languages()) {
+        const Texts own = ReadTexts(language.code);
+        for (const auto& [term, text] : english) {
+            const auto found = own.find(term);
+            if (found == own.end() || found->second.empty()) ADD_FAILURE() << language.name << " lacks " << term;
+            else EXPECT_EQ(All(found->second, "(\\{\\d\\})"), All(text, "(\\{\\d\\})")) << language.name << ": " << term;
+        }
+        for (const auto& [term, text] : own) EXPECT_TRUE(english.contains(term)) << "English lacks " << term;
+    }
+}
+
+TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (file.path().extension() != ".cpp") continue;
+        std::stringstream code;
+        code << std::ifstream(file.path()).rdbuf();
+        for (const std::string& term : All(code.str(), "\"(\\w+(?:Tab|Window)/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file.path();
+    }
+    for (const LevelGoalType goal : EnumValues<LevelGoalType>())
+        if (goal != LevelGoalType::None && goal != LevelGoalType::Goals) EXPECT_TRUE(Localization::Has("ObjectivesTab/" + EnumName(goal))) << EnumName(goal);
+    for (const std::string& file : Resources::List("upgrades/WestRoad", ".json")) {
+        const Json upgrade = ParseJson(*Resources::ReadText(file), file);
+        for (const char* text : {"upgradeName", "upgradeDescription"})
+            EXPECT_TRUE(Localization::Has("UpgradesWindowTab/" + upgrade.value(text, ""))) << file << ": " << text;
+    }
+}
