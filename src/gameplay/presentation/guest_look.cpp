@@ -21,7 +21,6 @@ void GuestLook::Wake() {
     EventsController::Subscribe<GuestCheckedInEvent, &GuestLook::ShowLuggage>(this);
     EventsController::Subscribe<GuestEvictEvent, &GuestLook::ShowLuggage>(this);
     Show("happy", 0);
-    ShowLuggage();
 }
 
 void GuestLook::ShowPatience(Request& request) {
@@ -34,12 +33,15 @@ void GuestLook::ShowPatience(Request& request) {
     }
 }
 
-void GuestLook::Show(const char* mood, int impatience) {
+void GuestLook::Show(const char* mood, int newImpatience) {
+    impatience = newImpatience;
     for (const Ref<Puppet>& figure : figures) figure->SetMood(mood);
     for (const Ref<Animator>& animator : animators) animator->SetInteger("Impatience", impatience);
+    ShowLuggage();
 }
 
 void GuestLook::ShowLuggage() {
     const bool isUnderway = !guest->IsArrived() || guest->AlreadyLeftRoom();
-    for (const Ref<Puppet>& figure : figures) figure->Hold(isUnderway ? luggage : "");
+    const bool hasCrossedArms = impatience > 1;
+    for (const Ref<Puppet>& figure : figures) figure->Hold(isUnderway && !hasCrossedArms ? luggage : "");
 }

@@ -19,13 +19,14 @@ protected:
 private:
     void ShowPatience(Request& request);
     void ShowLuggage();
-    void Show(const char* mood, int impatience);
+    void Show(const char* mood, int newImpatience);
 
     std::string luggage;  // a thing that puppets can hold
 
     Ref<Guest> guest;
     std::vector<Ref<Puppet>> figures;
     std::vector<Ref<Animator>> animators;
+    int impatience = 0;
 
     DESCRIBE(GuestLook, (Component), (luggage))
 };
