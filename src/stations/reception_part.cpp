@@ -110,7 +110,10 @@ TaskStatus ReceptionPart::OnUpdate(Employee&) {
 
 void ReceptionPart::OnEnd(Employee& employee, TaskStatus status) {
     roomChoice.End();
-    if (currentGuest && status == TaskStatus::Success) SendGuestOn();
+    if (currentGuest && status == TaskStatus::Success) {
+        SendGuestOn();
+        employee.PlayEmote(Emotion::GetOrder);  // a key changes hands
+    }
     if (currentGuest && status == TaskStatus::Failure && !castlingUsed) MakeGuestAngry();
     SetCurrentGuest(nullptr);
     castlingUsed = false;

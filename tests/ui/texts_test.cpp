@@ -44,8 +44,9 @@ TEST_F(TextsTest, EveryLanguageSaysTheSame) {
         const Texts own = ReadTexts(language.code);
         for (const auto& [term, text] : english) {
             const auto found = own.find(term);
-            if (found == own.end() || found->second.empty()) ADD_FAILURE() << language.name << " lacks " << term;
-            else EXPECT_EQ(All(found->second, "(\\{\\d\\})"), All(text, "(\\{\\d\\})")) << language.name << ": " << term;
+            const std::string translated = found == own.end() ? "" : found->second;
+            EXPECT_FALSE(translated.empty()) << language.name << " lacks " << term;
+            EXPECT_EQ(All(translated, "(\\{\\d\\})"), All(text, "(\\{\\d\\})")) << language.name << ": " << term;
         }
         for (const auto& [term, text] : own) EXPECT_TRUE(english.contains(term)) << "English lacks " << term;
     }
@@ -58,8 +59,10 @@ TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
         code << std::ifstream(file.path()).rdbuf();
         for (const std::string& term : All(code.str(), "\"(\\w+(?:Tab|Window)/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file.path();
     }
-    for (const LevelGoalType goal : EnumValues<LevelGoalType>())
-        if (goal != LevelGoalType::None && goal != LevelGoalType::Goals) EXPECT_TRUE(Localization::Has("ObjectivesTab/" + EnumName(goal))) << EnumName(goal);
+    for (const LevelGoalType goal : EnumValues<LevelGoalType>()) {
+        const bool isShown = goal != LevelGoalType::None && goal != LevelGoalType::Goals;
+        EXPECT_TRUE(!isShown || Localization::Has("ObjectivesTab/" + EnumName(goal))) << EnumName(goal);
+    }
     for (const std::string& file : Resources::List("upgrades/WestRoad", ".json")) {
         const Json upgrade = ParseJson(*Resources::ReadText(file), file);
         for (const char* text : {"upgradeName", "upgradeDescription"})

@@ -4,6 +4,7 @@
 #include "engine/draw/particles.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/input.h"
+#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/requests/request.h"
 #include "stations/hotel_world.h"
@@ -52,10 +53,10 @@ TEST_F(HotelLifeTest, WhoWaitsTooLongLosesHisTemper) {
 TEST_F(HotelLifeTest, EveryTapIsAnsweredInItsFrame) {
     Until([] { return GameSessionController::Instance()->IsPlaying(); });
     const ParticleSystem& ring = At<ParticleSystem>("tap ring");
-    EXPECT_FALSE(ring.IsAlive());
+    EXPECT_FALSE(ring.IsPlaying());
     const Vec2 floor{1, -3};
     Input::TouchBegins(0, View::Main().WorldToScreen(floor));
     RunFrame();
-    EXPECT_TRUE(ring.IsAlive());
+    EXPECT_TRUE(ring.IsPlaying());
     EXPECT_LT(Distance(ring.Object().Position(), floor), 0.05f);
 }
