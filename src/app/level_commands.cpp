@@ -59,9 +59,12 @@ void StartLevel(ScriptPlayer& player, const Arguments&) {
 
 void Play(ScriptPlayer& player, const Arguments& arguments) {
     const PlayerSkill* skill = PlayerSkill::Find(arguments.empty() ? "good" : arguments[0]);
-    if (!skill || arguments.size() > 1) throw ScriptError("takes perfect, good or slow");
+    const bool isLimited = arguments.size() == 3 && arguments[1] == "for";
+    if (!skill || (arguments.size() > 1 && !isLimited)) throw ScriptError("takes perfect, good or slow, and if wanted \"for\" some seconds");
     if (!IsPlaying()) throw ScriptError("no level is running; say level first");
-    LevelPlayer(player, *skill).Play();
+    LevelPlayer level(player, *skill);
+    if (isLimited) level.Play(ScriptPlayer::Number(arguments[2]));
+    else level.Play();
 }
 
 // State

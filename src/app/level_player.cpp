@@ -5,6 +5,7 @@
 #include "app/finger.h"
 #include "app/script_player.h"
 #include "engine/base/random.h"
+#include "engine/core/clock.h"
 #include "engine/core/scenes.h"
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
@@ -115,8 +116,8 @@ void LevelView::LookAtPellarin() {
 
 // Playing
 
-void LevelPlayer::Play() {
-    while (GameSessionController::Instance()->IsPlaying()) Step();
+void LevelPlayer::Play(double seconds) {
+    for (const double end = Clock::Now() + seconds; GameSessionController::Instance()->IsPlaying() && Clock::Now() < end;) Step();
 }
 
 void LevelPlayer::Step() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 #include "app/play_rules.h"
@@ -48,12 +49,12 @@ private:
     std::vector<Target> targets;  // one for each chance
 };
 
-// Plays the running level to its end through taps alone, with the speed and the mistakes of a player.
+// Plays the running level through taps alone, with the speed and the mistakes of a player.
 class LevelPlayer {
 public:
     LevelPlayer(ScriptPlayer& script, const PlayerSkill& skill) : script(script), skill(skill) {}
 
-    void Play();
+    void Play(double seconds = std::numeric_limits<double>::infinity());  // or until the level ends
 
 private:
     void Step();

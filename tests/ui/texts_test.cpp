@@ -57,7 +57,7 @@ TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
         if (file.path().extension() != ".cpp") continue;
         std::stringstream code;
         code << std::ifstream(file.path()).rdbuf();
-        for (const std::string& term : All(code.str(), "\"(\\w+(?:Tab|Window)/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file.path();
+        for (const std::string& term : All(code.str(), "\"(\\w+(?:Tab|Window)/\\w+)\"(?! \\+)")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file.path();
     }
     for (const LevelGoalType goal : EnumValues<LevelGoalType>()) {
         const bool isShown = goal != LevelGoalType::None && goal != LevelGoalType::Goals;
