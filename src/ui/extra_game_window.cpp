@@ -100,6 +100,7 @@ void ExtraGameWindow::Close() {
     GetComponent<WindowStateController>()->ForcedHide();
 }
 
+void ExtraGameWindow::Update() { adButton->interactable = MaxController::Instance().IsRewardedVideoAvailable(); }
 void ExtraGameWindow::Disabled() { actionButton->RemoveAll(); }
 
 void ExtraGameWindow::Buy() {

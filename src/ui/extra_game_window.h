@@ -16,6 +16,7 @@ public:
     void Show(const std::string& /*type*/);  // "Live": one life, of the live event while the player is in one
 
 protected:
+    void Update() override;
     void Disabled() override;
 
 private:

@@ -1,6 +1,8 @@
 #include "ui/next_hotel.h"
 
+#include "engine/core/enums.h"
 #include "engine/ui/button.h"
+#include "engine/ui/localization.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/scenes_manager.h"
 #include "gameplay/characters/location_config.h"
@@ -64,6 +66,11 @@ TEST_F(NextHotelTest, TheLastHotelHasNone) {
     Scenes::FindObject("location_open(Clone)")->Find("tab/go")->GetComponent<Button>()->Invoke();
     EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
     LocationConfig::Instance()->hotelName = HotelName::WestRoad;
+}
+
+TEST_F(NextHotelTest, EachHotelHasWordsToAnnounceIt) {
+    const std::vector<LocationSettings>& hotels = LevelConfigManager::Main().Locations;
+    for (std::size_t i = 1; i < hotels.size(); i++) EXPECT_TRUE(Localization::Has("LocationOpenWindow/NewHotel" + EnumName(hotels[i].Name) + "Desc")) << EnumName(hotels[i].Name);
 }
 
 TEST_F(NextHotelTest, PartsOfTheHotelAppearWithProgress) {
