@@ -5,6 +5,7 @@
 #include "engine/puppets/puppet.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
 
@@ -23,7 +24,9 @@ void OccupiedRoom::Disabled() {
 void OccupiedRoom::Show() {
     Guest* guest = room->CurrentGuest();
     const bool isInBed = guest && guest->guestView && guest->IsArrived();
-    closedDoor->SetActive(!isInBed);
+    const GameSessionController* session = GameSessionController::Instance();
+    const bool isOnShow = !guest && (!session || !session->IsPlaying());  // behind the menu, where nobody can get in
+    closedDoor->SetActive(!isInBed && !isOnShow);
     bed->SetActive(isInBed);
     if (isInBed && sleepingGuest != guest) PutToBed(*guest);
 }
