@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/allocations.h"
 #include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/frame.h"
@@ -46,5 +47,19 @@ void WholeLevel(benchmark::State& state) {
     state.counters["seconds of play"] = benchmark::Counter(played, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(WholeLevel)->Unit(benchmark::kMillisecond);
+
+// A frame in which nobody does anything, but clocks tick, cats breathe and guests wait. Aim: nothing allocated.
+void QuietHotel(benchmark::State& state) {
+    SetLogToStandardError(false);
+    Frame::Reset();
+    HotelPlayer::Open(1);
+    HotelPlayer::StartLevel();
+    for (int i = 0; i < 120 * 60; i++) Frame::Run(1.0 / 60);  // all guests are there, and all is ready
+    const std::size_t before = Allocations();
+    for (auto _ : state) Frame::Run(1.0 / 60);
+    state.counters["allocations"] = benchmark::Counter(static_cast<double>(Allocations() - before), benchmark::Counter::kAvgIterations);
+    Frame::Reset();
+}
+BENCHMARK(QuietHotel)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

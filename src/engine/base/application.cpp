@@ -108,17 +108,20 @@ int CompareVersions(const std::string& a, const std::string& b) {
 namespace {
 
 struct Stored {
-    std::string path;  // where `values` came from
+    std::string folder;  // where `values` came from
     Json values = Json::object();
     bool changed = false;
+
+    std::string Path() const { return folder + "/settings.json"; }
 };
 
 Stored& GetStored() {
     static Stored stored;
     [[maybe_unused]] static const bool resets = Frame::OnReset([] { stored = {}; });
-    const std::string path = Application::PersistentDataPath() + "/settings.json";
-    if (stored.path == path) return stored;
-    stored = {path, Json::object(), false};
+    const std::string& folder = Application::PersistentDataPath();
+    if (stored.folder == folder) return stored;
+    stored = {folder, Json::object(), false};
+    const std::string path = stored.Path();
     if (const std::optional<std::string> text = Files::Read(path)) {
         try {
             stored.values = ParseJson(*text, path);
@@ -178,5 +181,5 @@ void StoredSettings::Flush() {
     Stored& stored = GetStored();
     if (!stored.changed) return;
     stored.changed = false;
-    Files::Write(stored.path, stored.values.dump(1));
+    Files::Write(stored.Path(), stored.values.dump(1));
 }
