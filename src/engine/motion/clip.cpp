@@ -69,7 +69,7 @@ void Clip::Read(const Json& json, Reading& reading) {
         } else if (member == "calls") {
             for (const Json& entry : value_types::RequireList(value, reading)) {
                 Call call;
-                call.at = entry.value("at", 0.0);
+                call.at = entry.value("at", 0.f);  // as exact as the length: a call at the very end must not lie behind it
                 call.object = entry.value("object", "");
                 if (!entry.contains("method")) reading.Fail("a call names its \"method\"");
                 call.method = entry["method"].get<std::string>();

@@ -39,7 +39,8 @@ constexpr char controller[] = R"({
     "clips": {
         "idle": {"length": 1, "loop": true, "curves": {":Chest.glow.a": [[0, 0], [0.5, 1]]}, "calls": [{"at": 0.5, "method": "Say", "arguments": ["tick"]}]},
         "open": {"curves": {"lid:rotation": [[0, 0], [0.5, 90, "even"]], "coins:active": [[0, false], [0.25, true, "hold"]]},
-                 "calls": [{"at": 0.5, "method": "Say", "arguments": ["open"]}]}
+                 "calls": [{"at": 0.5, "method": "Say", "arguments": ["open"]}]},
+        "blink": {"length": 0.12, "calls": [{"at": 0.12, "method": "Say", "arguments": ["blink"]}]}
     },
     "states": {
         "Closed": {"clip": "idle", "behaviours": {"Tell": {"name": "closed"}}, "next": [{"to": "Open", "when": {"Open": true, "Locked": false}}]},
@@ -136,6 +137,10 @@ TEST_F(AnimatorTest, SingleClipsPlayInTurn) {
     player.Sample("open", 0.25f);
     EXPECT_EQ(object.Child("lid")->LocalRotation(), 45);
     EXPECT_FALSE(player.IsPlaying());
+
+    player.Play("blink");
+    Run(0.2);
+    EXPECT_THAT(Said(), testing::ElementsAre("blink")) << "at its very end, which has no exact number";
 }
 
 TEST_F(AnimatorTest, WrongDataIsNamed) {
