@@ -52,7 +52,7 @@ std::shared_ptr<IProduct> AsBought(const std::shared_ptr<IProduct>& product) {
 }
 
 void HidePendingWindow() {
-    if (auto* window = Scenes::FindFirst<PendingWindow>()) window->ForcedHide();
+    for (PendingWindow* window : Scenes::FindAll<PendingWindow>()) window->ForcedHide();  // the last purchase's may still be fading out
 }
 
 }  // namespace

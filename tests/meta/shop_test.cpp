@@ -10,6 +10,7 @@
 #include "meta/store/shop_tile.h"
 #include "meta/store/shop_window.h"
 #include "profile/balance_node.h"
+#include "ui/pending_window.h"
 #include "ui/ui_manager.h"
 #include "world.h"
 
@@ -59,6 +60,18 @@ TEST_F(ShopTest, TheFirstGemsAreShownAndGivenDoubled) {
     EXPECT_EQ(BalanceNode::Data().Gems, 40);
     EXPECT_EQ(TextIn("gems_prod_1", "reward/amount"), "20");
     EXPECT_FALSE(Scenes::FindObject("banner")->IsActive());
+}
+
+TEST_F(ShopTest, NobodyWaitsForAPurchaseThatIsOver) {
+    OpenShop();
+    for (const double patience : {0.5, 0.0}) {
+        Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>()->Invoke();
+        Run(patience);
+        Press("store_cancel");
+        RunFrame();
+    }
+    Run(1);
+    EXPECT_FALSE(Scenes::FindFirst<PendingWindow>());
 }
 
 TEST_F(ShopTest, GoldIsBoughtWithTheGemsThatThereAre) {
