@@ -6,6 +6,7 @@
 #include "engine/ui/input.h"
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"
 #include "stations/hotel_world.h"
 
@@ -48,6 +49,17 @@ TEST_F(HotelLifeTest, WhoWaitsTooLongLosesHisTemper) {
     guest.request->SetSpeedState(RequestSpeed::Perfect);
     Run(0.5);
     EXPECT_EQ(guest.animator->CurrentState(), "Idle");
+}
+
+TEST_F(HotelLifeTest, WhoIsStillOnTheWayMovesUpAsWell) {
+    AskForRoom();
+    const GuestQueue& line = *CheckIn().guestsQueue;
+    Until([&] { return line.GetGuestsAmountInQueue() == 2; });
+    const Guest& second = *line.GetFromQueue([](const Guest&) { return true; })[1];
+    HotelPlayer::PickRoom();
+    Until([&] { return line.GetPosition(second) == 0; });
+    Run(4);
+    EXPECT_LT(Distance(second.Object().Position(), line.GetSeat(0)->Position()), 0.1f);
 }
 
 TEST_F(HotelLifeTest, EveryTapIsAnsweredInItsFrame) {
