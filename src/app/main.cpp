@@ -25,6 +25,23 @@ constexpr const char* Help = R"(./play [options]
   --save FOLDER      keeps the player's progress there
   --seed NUMBER      the same luck each time
   --size 1280x720    of the window or the pictures
+
+A script holds one command a line:
+  tap NAME, tap X Y                    touches the button or station of that name, or that point of the window
+  back                                 presses the back key
+  wait S                               lets S seconds of the game pass
+  until WHAT [within S]                waits for: scene NAME, window KIND, no window, menu, playing, won, lost
+  home                                 closes what is open until the hotel's menu is ready
+  level                                starts the next level from there
+  play [perfect|good|slow] [for S]     plays the running level as such a player would, to its end or for S seconds
+  upgrade                              buys the first upgrade that the wallet can pay
+  open WINDOW [STATE]                  shows a window with sample content
+  language CODE                        en, ru, ...
+  service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on
+  clock S                              moves the trusted clock on by S seconds
+  state, tree NAME                     prints how the game stands; what the trees of that object are doing
+  shot FILE.png                        saves the picture
+  quit, kill                           ends the game the orderly way, or at once
 )";
 
 struct Options {
