@@ -161,7 +161,8 @@ void LevelSuccessWindow::PlaceFigures() {
 
 // Those that will be shown, in one row around the middle.
 void LevelSuccessWindow::PlaceGoals() {
-    const float distance = goals[1]->Object().Rect()->AnchoredPosition().x - goals[0]->Object().Rect()->AnchoredPosition().x;
+    constexpr float Gap = 12;
+    const float distance = goals[0]->Object().Rect()->Width() + Gap;
     const auto shown = std::ranges::count_if(goals, [this](const auto& goal) { return IsGoalActive(goal->GetGoalType()); });
     float x = -distance * static_cast<float>(shown - 1) / 2;
     for (const Ref<VictoryWindowGoalElement>& goal : goals) {
