@@ -16,6 +16,7 @@
 #include "gameplay/characters/guest_config.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/director/new_guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/movement_controller.h"
@@ -100,6 +101,8 @@ constexpr const char* SmallHotel[][2] = {
         "variables": {"CheckInPool": {"RequestConfig": "requests/CheckIn_Calm"}, "CheckOutPool": {"RequestConfig": "requests/CheckOut_Calm"}},
         "root": [{"ObserveEvent": "level-started"}, {"Repeat": [
             {"NewGuest": {"directedGuest": true, "GuestConfig": "guests/Singles", "CouplesConfig": "guests/Couples", "variables": ["CheckInPool", "CheckOutPool"]}}, {"Wait": "$OrderGuestCooldown"}]}]})~"},
+    {"trees/test_script", R"~({"variables": {"CheckInPool": {"RequestConfig": "requests/CheckIn_Calm"}},
+        "root": {"NewGuest": {"GuestConfig": "guests/Singles", "isAlreadyInside": true, "variables": ["CheckInPool"]}}})~"},
     {"templates/room", R"~({"components": {"GuestRoom": {"door": "door", "upgradeController": "."}, "ServiceUpgradeController": {"upgradeType": "GuestRoom"}}, "children": [{"name": "door"}]})~"},
     {"scenes/Small", R"~({"objects": [
         {"name": "session", "components": {"QuietSession": {"locationConfig": "locations/Small", "_spawnObject": "/entrance", "_currentDirector": "/MainTree"}}},
@@ -234,6 +237,32 @@ TEST_F(HotelDayTest, GuestsWhomNobodyServesLeaveAngry) {
     EXPECT_EQ(counter.failed, 3);
     EXPECT_EQ(GoalsConfigManager::LevelMainGoal->Score(), 0);
     for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
+}
+
+TEST_F(HotelDayTest, WhoGivesUpAsTheKeyComesLeavesTheRoomFree) {
+    StartLevel(1, 1);
+    TestDesk& desk = *Scenes::FindObject("checkIn")->GetComponent<TestDesk>();
+    while (!desk.Waiting()) Run(0.1);
+    Guest& guest = *desk.Waiting();
+    static_cast<CheckInRequest&>(*guest.request).TryMoveIn(TestDesk::FreeRoom(guest));
+    guest.ActiveRequestBehaviour()->SendEvent("suite-ready");
+    guest.request->performingTime = 1000;
+    Run(0.1);
+    EXPECT_EQ(counter.failed, 1);
+    EXPECT_FALSE(guest.GetGuestRoom());
+}
+
+TEST_F(HotelDayTest, ScriptsBringGuestsWhoAreInsideAtOnce) {
+    StartLevel(1, 1);
+    BehaviorTree& script = SceneObject::Create("script").AddComponent<BehaviorTree>();
+    script.SetExternal(Assets::Load<TreeAsset>("trees/test_script"));
+    script.FindTasks<NewGuest>()[0]->Prepare();
+    for (const int inside : {1, 2}) {
+        script.Run();
+        Run(0.1);
+        const std::vector<Guest*> guests = Scenes::FindAllInScene<Guest>(false);
+        EXPECT_EQ(std::count_if(guests.begin(), guests.end(), [](const Guest* guest) { return guest->IsArrived(); }), inside);
+    }
 }
 
 TEST_F(HotelDayTest, ALevelThatIsGivenUpCanBePlayedAgain) {

@@ -239,9 +239,8 @@ void GameSessionSetup::OnGameStart(const GameStartEvent&) {
     if (const RegularGuestsConfig* customers = session ? session->RegularGuests() : nullptr) {
         // A tutorial's director has the main level's customers as well.
         std::vector<RegularGuestInfo>& own = settings.regularGuestsConfig.GuestInfos;
-        if (customers != &settings.regularGuestsConfig)
-            for (const RegularGuestInfo& info : customers->GuestInfos)
-                if (std::none_of(own.begin(), own.end(), [&](const RegularGuestInfo& one) { return one.GuestId == info.GuestId; })) own.push_back(info);
+        for (const RegularGuestInfo& info : customers->GuestInfos)
+            if (std::none_of(own.begin(), own.end(), [&](const RegularGuestInfo& one) { return one.GuestId == info.GuestId; })) own.push_back(info);
         SetSheikhBooster();
     }
     SwapLevelParameters();

@@ -1,4 +1,3 @@
-#include "gameplay/tasks/station_call.h"
 #include "gameplay/director/new_guest.h"
 
 #include "engine/trees/behavior_tree.h"
@@ -12,6 +11,7 @@
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/tasks/station_call.h"
 
 REGISTER(NewGuest);
 
@@ -36,15 +36,16 @@ void NewGuest::OnStart() {
     GameSessionSetup* director = GameSessionSetup::Instance();
     preparedToSpawn = director ? director->GetNextGuestFromPool() : nullptr;
     if (!preparedToSpawn) Log::Warning(this, "No more guests allowed");
-    else if (isAlreadyInside) preparedToSpawn->GetComponent<Guest>()->Arrived();
 }
 
 // Without a guest left, a directed task waits: the level goes on with those who are there.
 TaskStatus NewGuest::OnUpdate() {
     if (directedGuest && !preparedToSpawn) return TaskStatus::Running;
-    if (preparedToSpawn) preparedToSpawn->SetActive(true);
-    else if (!Spawn(DetermineBase(GuestConfig))) return TaskStatus::Failure;
+    Guest* guest = preparedToSpawn ? preparedToSpawn->GetComponent<Guest>() : Spawn(DetermineBase(GuestConfig));
+    if (!guest) return TaskStatus::Failure;
     preparedToSpawn = nullptr;
+    if (isAlreadyInside) guest->Arrived();
+    guest->Object().SetActive(true);
     EventsController::Fire(SpawnedGuestsCountChangedEvent{1});
     return TaskStatus::Success;
 }
