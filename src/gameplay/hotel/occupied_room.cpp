@@ -18,7 +18,8 @@ void OccupiedRoom::Enabled() {
 
 void OccupiedRoom::Disabled() {
     EventsController::Unsubscribe<GuestCheckedInEvent, &OccupiedRoom::Show>(this);
-    if (Guest* guest = std::exchange(sleepingGuest, nullptr)) guest->guestView->SetActive(true);
+    const Ref<Guest> guest = std::exchange(sleepingGuest, nullptr);
+    if (guest && guest->guestView) guest->guestView->SetActive(true);
 }
 
 void OccupiedRoom::Show() {

@@ -37,6 +37,15 @@ TEST_F(HotelLifeTest, AGuestIsSeenWaitingAskingAndInBed) {
     EXPECT_TRUE(IsSeen(guest));
 }
 
+TEST_F(HotelLifeTest, TheHotelMayBeLeftWhileSomebodySleeps) {
+    const Guest& guest = AskForRoom();
+    HotelPlayer::PickRoom();
+    Until([&] { return guest.IsArrived(); });
+    Scenes::Load("Hotel_01");
+    Run(0.5);
+    EXPECT_FALSE(Scenes::FindFirst<Guest>());
+}
+
 TEST_F(HotelLifeTest, WhoWaitsTooLongLosesHisTemper) {
     Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
     Guest& guest = *HotelPlayer::WaitingAt(CheckIn());
