@@ -4,8 +4,7 @@
 #include "engine/core/register.h"
 #include "framework/config/pets_config.h"
 #include "framework/config/rows.h"
-#include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
+#include "splittests/hard_level_test.h"
 #include "stations/pets/pet_upgrade_base.h"
 
 REGISTER(PetSaveToken);
@@ -53,9 +52,7 @@ void PetsNode::UnlockPet(PetType type) {
 }
 
 void PetsNode::CheckForConfigUpdates() {
-    using enum PetGumGroup;
-    const auto* test = BehaviorsManager::RunningTest<PetGumBehavior>();
-    const bool isAutomatic = test && (test->GetCurrentGroupType() == B_pwall || test->GetCurrentGroupType() == C_norm);
+    const bool isAutomatic = HardLevelTest<PetGumBehavior>();
     for (const PetUpgradeBase* pet : PetsConfigManager::Main().PetsConfigList) {
         if (!pet) continue;
         if (!Find(pet->petType)) Data().PetsData.push_back(CreateNewPetData(pet->petType));

@@ -104,6 +104,9 @@ constexpr const char* SmallHotel[][2] = {
     {"trees/test_script", R"~({"variables": {"CheckInPool": {"RequestConfig": "requests/CheckIn_Calm"}},
         "root": {"NewGuest": {"GuestConfig": "guests/Singles", "isAlreadyInside": true, "variables": ["CheckInPool"]}}})~"},
     {"templates/room", R"~({"components": {"GuestRoom": {"door": "door", "upgradeController": "."}, "ServiceUpgradeController": {"upgradeType": "GuestRoom"}}, "children": [{"name": "door"}]})~"},
+    {"templates/customer", R"~({"components": {"RegularGuest": {"isRegularCustomer": true}, "MovementController": {}, "NavAgent": {},
+        "BehaviorTree": {"treeName": "Logic", "external": "trees/customer"}, "BehaviorTree 2": {"treeName": "Routine 1"}},
+        "children": [{"name": "receiver", "components": {"ItemUserCustom": {"timeForOperation": 0}}}]})~"},
     {"scenes/Small", R"~({"objects": [
         {"name": "session", "components": {"QuietSession": {"locationConfig": "locations/Small", "_spawnObject": "/entrance", "_currentDirector": "/MainTree"}}},
         {"name": "floor", "components": {"GameArea": {}, "WalkableFloor": {"floor": [[0, 0], [20, 0], [20, 6], [0, 6]]}}},
@@ -116,6 +119,7 @@ constexpr const char* SmallHotel[][2] = {
             "GuestQueue": {"queuePositions": ["a"]}}, "children": [{"name": "a", "position": [1, 0]}]},
         {"name": "machine", "position": [18, 1], "components": {"TestMachine": {}}},
         {"name": "room 1", "from": "room", "position": [10, 5]}, {"name": "room 2", "from": "room", "position": [14, 5]},
+        {"name": "bench", "position": [16, 3], "components": {"PathPoint": {"pointName": "Bench"}}, "children": [{"name": "Ada", "from": "customer"}]},
         {"name": "Hostess", "from": "characters/hostess", "position": [5, 3]},
         {"name": "Veruvo", "from": "characters/veruvo", "position": [16, 1]},
         {"name": "MainTree", "components": {"GameSessionSetup": {}, "BehaviorTree": {"treeName": "MainTree", "external": "trees/test_director"}}}]})~"},
@@ -158,7 +162,7 @@ protected:
         BeginLevel(guests, wishes);
     }
 
-    static void BeginLevel(int guests, int wishes) {
+    static void BeginLevel(int guests, int wishes, const RegularGuestsConfig& customers = {}) {
         LevelSettings level;
         level.GoalTargetValue = 1000;
         GoalsConfigManager::LevelMainGoal = std::make_shared<LevelMainGoal>(&level);
@@ -166,6 +170,7 @@ protected:
         settings.guestsInSession = guests;
         settings.RequestsForSessionSettings = {{{RequestConfig::Find("DrinkItem_Calm"), wishes, 0, {}, 0}}, 1, 2};
         settings.GuestsRequestCooldowns = {{0, 4, false, 0, 0}};
+        settings.regularGuestsConfig = customers;
         GameSessionSetup::Instance()->SetAsNewSingletone(settings);
         EventsController::Fire(GameStartEvent{});
         RunFrame();
@@ -263,6 +268,29 @@ TEST_F(HotelDayTest, ScriptsBringGuestsWhoAreInsideAtOnce) {
         const std::vector<Guest*> guests = Scenes::FindAllInScene<Guest>(false);
         EXPECT_EQ(std::count_if(guests.begin(), guests.end(), [](const Guest* guest) { return guest->IsArrived(); }), inside);
     }
+}
+
+TEST_F(HotelDayTest, RegularCustomersComeWhereALevelHasWishesForThem) {
+    Scenes::Load("Small");
+    RunFrame();
+    Guest& ada = *Scenes::FindObject("Ada")->GetComponent<Guest>();
+    const Ref<RequestConfig> drink = RequestConfig::Find("DrinkItem_Calm");
+    for (int level = 1; level <= 2; level++) {
+        ada.SetBehaviorsTreeState(false);  // as behind the menu
+        BeginLevel(0, 0, {{{"Bench", true, {drink, drink}, 1, 1, 0}}});
+        EXPECT_EQ(GameSessionSetup::Instance()->RegularGuestsCount(), 1);
+        EXPECT_TRUE(ada.Object().IsActive());
+        ada.SetBehaviorsTreeState(true);
+        Run(0.1);
+        EventsController::Fire(SessionStartedEvent{});
+        Play(30);
+        EXPECT_EQ(ada.requestsCount(), 0);
+        EXPECT_EQ(counter.served, level);
+        EXPECT_EQ(counter.patienceForDrinks.size(), 2 * level);
+        EventsController::Fire(Game_Clear{});
+    }
+    BeginLevel(1, 1);
+    EXPECT_FALSE(ada.Object().IsActive());
 }
 
 TEST_F(HotelDayTest, ALevelThatIsGivenUpCanBePlayedAgain) {

@@ -30,6 +30,7 @@
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
+#include "splittests/hard_level_test.h"
 #include "stations/playable_entity.h"
 #include "stations/upgrades/game_entities_links.h"
 #include "ui/hud/game_ui_controller.h"
@@ -45,14 +46,6 @@ constexpr float SecondsBeforeResult = 2.5f;
 constexpr float SecondsBeforeRestart = 0.5f;
 
 bool IsEventSession() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
-
-// Two tests sell something of their own in place of the second chance.
-template <class Test>
-Test* TestOfLostLevels() {
-    using Group = typename Test::GroupType;
-    Test* test = BehaviorsManager::RunningTest<Test>();
-    return test && (test->GetCurrentGroupType() == Group::B_pwall || test->GetCurrentGroupType() == Group::C_norm) ? test : nullptr;
-}
 
 GoldRates CurrentGoldRates() {
     const auto rate = [](LevelGoalType type, int gold) { return GoalsConfigManager::IsTypeUnlocked(type) ? gold : 0; };
@@ -299,8 +292,8 @@ void GameSessionController::AdditionalCoins() {
 void GameSessionController::ResolveLostLevel() {
     StopWatching();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    auto* petGum = IsEventSession() ? nullptr : TestOfLostLevels<PetGumBehavior>();
-    auto* clock = IsEventSession() ? nullptr : TestOfLostLevels<ClockBehavior>();
+    auto* petGum = IsEventSession() ? nullptr : HardLevelTest<PetGumBehavior>();
+    auto* clock = IsEventSession() ? nullptr : HardLevelTest<ClockBehavior>();
     if (petGum) {
         petGum->PetMechanicsTreeLogic();
     } else if (clock) {

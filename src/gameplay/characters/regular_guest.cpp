@@ -47,6 +47,7 @@ void RegularGuest::StartAnew() {
     isSessionStarted = isTutorActive = false;
     LogicBehavior()->restoreVariables = true;
     LogicBehavior()->Restart();
+    LogicBehavior()->Variables().Set("RequestCount", 0);  // until another level has wishes for it
     ResetBehaviours();
 }
 

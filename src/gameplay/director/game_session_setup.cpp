@@ -20,8 +20,7 @@
 #include "gameplay/movement/path_point.h"
 #include "gameplay/requests/picking_requests.h"
 #include "profile/boosters_node.h"
-#include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
+#include "splittests/hard_level_test.h"
 
 REGISTER(GameSessionSetup);
 
@@ -82,12 +81,8 @@ void GameSessionSetup::SetAsNewSingletone(const SessionSettings& dataSettings) {
 
 // On one hard level, some players' guests come at another pace.
 void GameSessionSetup::SwapLevelParameters() {
-    using Pet = PetGumBehavior::GroupType;
-    using Clock = ClockBehavior::GroupType;
-    PetGumBehavior* pet = BehaviorsManager::RunningTest<PetGumBehavior>();
-    ClockBehavior* clock = BehaviorsManager::RunningTest<ClockBehavior>();
-    if (pet && (pet->GetCurrentGroupType() == Pet::B_pwall || pet->GetCurrentGroupType() == Pet::C_norm)) pet->PetMechanicsParamSwapLogic();
-    else if (clock && (clock->GetCurrentGroupType() == Clock::B_pwall || clock->GetCurrentGroupType() == Clock::C_norm)) clock->ClockBehaviorParamSwapLogic();
+    if (PetGumBehavior* pet = HardLevelTest<PetGumBehavior>()) pet->PetMechanicsParamSwapLogic();
+    else if (ClockBehavior* clock = HardLevelTest<ClockBehavior>()) clock->ClockBehaviorParamSwapLogic();
 }
 
 void GameSessionSetup::TakeCharge() {
@@ -257,23 +252,17 @@ void GameSessionSetup::SetupRegularGuests() {
     std::set<std::string> counted;
     std::vector<BehaviorTree*> trees;
     for (const RegularGuestInfo& info : settings.regularGuestsConfig.GuestInfos) {
-        const PathPoint* point = info.GuestId.empty() ? nullptr : PathPoint::FindPoint(info.GuestId);
-        if (!point) {
-            Log::Error(this, "No regular customer with id " + info.GuestId + " was found");
-            continue;
-        }
-        const Guest* guest = point->Object().GetComponentInChildren<Guest>(true);
-        BehaviorTree* logic = guest ? guest->LogicBehavior() : nullptr;
-        if (!logic || !logic->Variables().Has("RequestsPool")) continue;
+        BehaviorTree* tree = FindRegularGuest(info.GuestId);
+        if (!tree || !tree->Variables().Has("RequestsPool")) continue;
         for (const Ref<RequestConfig>& kind : info.RequestsPool) {
             const auto* dependent = dynamic_cast<const RandomRequestsUpgradeDependent*>(kind.Get());
             allRequests.push_back(dependent ? dependent->GetRandomRequestsConfig() : kind.Get());
         }
-        logic->Variables().Set("RequestCount", static_cast<int>(info.RequestsPool.size()));
-        logic->Variables().Set("MinCd", info.minRequestCd);
-        logic->Variables().Set("MaxCd", info.maxRequestCd);
+        tree->Variables().Set("RequestCount", static_cast<int>(info.RequestsPool.size()));
+        tree->Variables().Set("MinCd", info.minRequestCd);
+        tree->Variables().Set("MaxCd", info.maxRequestCd);
         if (counted.insert(info.GuestId).second && info.ShowInGoalCounter) regularGuestsInCounter++;
-        trees.push_back(logic);
+        trees.push_back(tree);
     }
     // They share one list, and each takes its next wish from it.
     for (BehaviorTree* tree : trees) {
@@ -282,6 +271,14 @@ void GameSessionSetup::SetupRegularGuests() {
     }
     regularGuestsOnLevel = static_cast<int>(counted.size());
     EventsController::Fire(RegularGuestsSatEvent{allRequests});
+}
+
+// The "Logic" tree of the customer who stands under that path point, or none.
+BehaviorTree* GameSessionSetup::FindRegularGuest(const std::string& id) const {
+    const SceneObject* place = PathPoint::FindObject(id);
+    if (!place) Log::Error(this, "No regular customer with id " + id + " was found");
+    const Guest* guest = place ? place->GetComponentInChildren<Guest>(true) : nullptr;
+    return guest ? guest->LogicBehavior() : nullptr;
 }
 
 // The more requests are open, the later row sets the pause before the next guest

@@ -49,6 +49,12 @@ protected:
     void Destroyed() override;
 
 private:
+    // A guest that is still to come, and which of the dealt lists it got.
+    struct PreparedGuest {
+        Ref<SceneObject> object;
+        int dealIndex;
+    };
+
     void TakeCharge();
     void SwapLevelParameters();
     void PostInit(bool clearOld);
@@ -60,6 +66,7 @@ private:
     void SetSheikhBooster();
     void ReorganizeGuestRequestAmount();
     void SetupRegularGuests();
+    BehaviorTree* FindRegularGuest(const std::string& id) const;
     void CaptureStartingGuests();
 
     void OnGameStart(const GameStartEvent& event);
@@ -67,11 +74,6 @@ private:
 
     SessionSettings settings;
     GuestsRequestOnLevelData prerequestsPool, requestsPool, postrequestsPool;
-    // A guest that is still to come, and which of the dealt lists it got.
-    struct PreparedGuest {
-        Ref<SceneObject> object;
-        int dealIndex;
-    };
     std::deque<PreparedGuest> guestsPool;           // in the order of arrival
     std::vector<Ref<SceneObject>> vipGuestsPool;
     std::vector<Ref<SceneObject>> spawnedGuests;   // all that this director made, in the order of arrival

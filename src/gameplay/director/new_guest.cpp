@@ -62,8 +62,7 @@ Guest* NewGuest::Spawn(GuestConfigBasic* kind) {
             guest.SetGuestRoom(room);
             guest.Object().SetPosition(room->Object().Position());
         }
-    if (const PathPoint* point = SpawnPositionOverride.empty() ? nullptr : PathPoint::FindPoint(SpawnPositionOverride))
-        guest.Object().SetPosition(point->Object().Position());
+    if (const SceneObject* place = PathPoint::FindObject(SpawnPositionOverride)) guest.Object().SetPosition(place->Position());
 
     BehaviorTree* logic = guest.LogicBehavior();
     if (externalBehavior) logic->SetExternal(externalBehavior);

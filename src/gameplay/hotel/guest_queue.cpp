@@ -13,8 +13,7 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/requests/check_in_request.h"
 #include "profile/progress_node.h"
-#include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
+#include "splittests/hard_level_test.h"
 #include "stations/room_marker.h"
 
 REGISTER(GuestQueue);
@@ -198,13 +197,10 @@ void GuestQueue::CheckAbTest() {
         ApplyExtraSlotsToQueue(false);
         return;
     }
-    if (const auto* pet = BehaviorsManager::RunningTest<PetGumBehavior>()) {
-        const bool hasGroup = pet->GetCurrentGroupType() == PetGumBehavior::GroupType::B_pwall || pet->GetCurrentGroupType() == PetGumBehavior::GroupType::C_norm;
-        CheckHardLevel(level->LevelBehavior == pet->Pet_HardLevelString, hasGroup);
-    } else if (const auto* clock = BehaviorsManager::RunningTest<ClockBehavior>()) {
-        const bool hasGroup = clock->GetCurrentGroupType() == ClockBehavior::GroupType::B_pwall || clock->GetCurrentGroupType() == ClockBehavior::GroupType::C_norm;
-        CheckHardLevel(level->LevelBehavior == clock->HardLevelString, hasGroup);
-    }
+    if (const auto* pet = BehaviorsManager::RunningTest<PetGumBehavior>())
+        CheckHardLevel(level->LevelBehavior == pet->Pet_HardLevelString, HardLevelTest<PetGumBehavior>());
+    else if (const auto* clock = BehaviorsManager::RunningTest<ClockBehavior>())
+        CheckHardLevel(level->LevelBehavior == clock->HardLevelString, HardLevelTest<ClockBehavior>());
 }
 
 void GuestQueue::CheckHardLevel(bool isHardLevel, bool hasGroup) {

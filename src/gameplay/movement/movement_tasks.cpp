@@ -137,9 +137,7 @@ private:
         if (SceneObject* object = target.Get()) return object;
         if (SceneObject* object = targetObject.Get()) return object;
         const std::string shared = sharedPathString.Get();
-        const std::string& name = shared.empty() ? tag : shared;
-        PathPoint* point = name.empty() ? nullptr : PathPoint::FindPoint(name);
-        return point ? &point->Object() : nullptr;
+        return PathPoint::FindObject(shared.empty() ? tag : shared);
     }
 
     DESCRIBE(WalkAction, (ControllableBehavior), (target, targetObject, tag, sharedPathString))
@@ -169,16 +167,17 @@ public:
 
 protected:
     TaskStatus OnUpdate() override {
-        PathPoint* point = PathPoint::FindPoint(waypointKey);
-        result.Set(point ? &point->Object() : nullptr);
-        return point || returnSuccess ? TaskStatus::Success : TaskStatus::Failure;
+        SceneObject* found = PathPoint::FindObject(waypointKey);
+        result.Set(found);
+        return found || returnSuccess ? TaskStatus::Success : TaskStatus::Failure;
     }
 
     DESCRIBE(GetPathPoint, (TreeTask), (waypointKey, result, returnSuccess))
 };
 
-void FaceTowards(SceneObject& character, const SceneObject* target) {
-    if (target) character.SetLocalScale({target->Position().x > character.Position().x ? 1.f : -1.f, 1});
+void FaceTowards(const SceneObject& character, const SceneObject* target) {
+    Personality* person = character.GetComponent<Personality>();
+    if (person && target) person->LookTowards(*target);
 }
 
 class FaceHostess : public TreeTask {

@@ -28,6 +28,11 @@ PathPoint* PathPoint::FindPoint(std::string_view name) {
     return fitting.empty() ? nullptr : CollectionUtils::GetRandomElement(fitting);
 }
 
+SceneObject* PathPoint::FindObject(std::string_view name) {
+    PathPoint* point = name.empty() ? nullptr : FindPoint(name);
+    return point ? &point->Object() : nullptr;
+}
+
 void PathPoint::CleanPointsCache() {
     scenePointsCache.clear();
 }

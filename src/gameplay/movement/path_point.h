@@ -15,6 +15,7 @@ public:
 
     // One of the available points of this name, or none.
     static PathPoint* FindPoint(std::string_view name);
+    static SceneObject* FindObject(std::string_view name);  // what stands there; none without a name
     static void CleanPointsCache();
 
 protected:

@@ -22,8 +22,8 @@ namespace {
 
 template <class T>
 T* StationAt(const std::string& pathPoint) {
-    PathPoint* point = pathPoint.empty() ? nullptr : PathPoint::FindPoint(pathPoint);
-    return point ? point->GetComponent<T>() : nullptr;
+    SceneObject* object = PathPoint::FindObject(pathPoint);
+    return object ? object->GetComponent<T>() : nullptr;
 }
 
 }  // namespace

@@ -33,11 +33,6 @@ const HotelServiceUpgrade* ServiceOf(const Guest& guest) {
     return FirstUpgradeOfType<HotelServiceUpgrade>(regular->serviceDependency);
 }
 
-SceneObject* ObjectAt(const std::string& pathPoint) {
-    PathPoint* point = pathPoint.empty() ? nullptr : PathPoint::FindPoint(pathPoint);
-    return point ? &point->Object() : nullptr;
-}
-
 }  // namespace
 
 std::shared_ptr<Request> ItemRequestConfig::CreateRequest(Personality& person) {
@@ -66,10 +61,10 @@ std::shared_ptr<Request> SelfGoItemRequestConfig::CreateRequest(Personality& per
     const auto request = ICreateOrder<SelfGoItemRequest>(person);
     request->itemSpecifier = itemSpecifier;
     request->selfGoIconName = selfGoIconName;
-    request->startPoint = ObjectAt(startPathpointName);
-    request->finalPoint = ObjectAt(targetPathpointName);
-    request->itemGenerator = ObjectAt(generatorPoint);
-    request->playableEntity = ObjectAt(playableEntityPoint);
+    request->startPoint = PathPoint::FindObject(startPathpointName);
+    request->finalPoint = PathPoint::FindObject(targetPathpointName);
+    request->itemGenerator = PathPoint::FindObject(generatorPoint);
+    request->playableEntity = PathPoint::FindObject(playableEntityPoint);
     return request;
 }
 

@@ -170,7 +170,7 @@ public:
 
 protected:
     void OnStart() override {
-        if (PathPoint* kitchen = PathPoint::FindPoint("FoodGenerator")) CallStation(&kitchen->Object(), "SetCookRequests", std::array{Value(cookRequests.Get())});
+        CallStation(PathPoint::FindObject("FoodGenerator"), "SetCookRequests", std::array{Value(cookRequests.Get())});
     }
 
     DESCRIBE(SetRequestToCook, (TreeTask), (cookRequests))

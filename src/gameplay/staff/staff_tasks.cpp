@@ -97,17 +97,12 @@ private:
     DESCRIBE(WaitForEmployeeAction, (TreeTask), (EmployeeType))
 };
 
-SceneObject* ObjectAt(const std::string& pathPoint) {
-    PathPoint* point = PathPoint::FindPoint(pathPoint);
-    return point ? &point->Object() : nullptr;
-}
-
 class ProduceItem : public TreeTask {
 public:
     std::string GeneratorId;
 
 protected:
-    void OnStart() override { CallStation(ObjectAt(GeneratorId), "InstantProduceOneItem"); }
+    void OnStart() override { CallStation(PathPoint::FindObject(GeneratorId), "InstantProduceOneItem"); }
 
     DESCRIBE(ProduceItem, (TreeTask), (GeneratorId))
 };
@@ -128,7 +123,7 @@ public:
     std::string GeneratorId;
 
 protected:
-    void OnStart() override { CallStation(ObjectAt(GeneratorId), "EmptyResource"); }
+    void OnStart() override { CallStation(PathPoint::FindObject(GeneratorId), "EmptyResource"); }
 
     DESCRIBE(ResourceEmpty, (TreeTask), (GeneratorId))
 };
