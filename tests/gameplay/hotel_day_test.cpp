@@ -162,15 +162,15 @@ protected:
         BeginLevel(guests, wishes);
     }
 
-    static void BeginLevel(int guests, int wishes, const RegularGuestsConfig& customers = {}) {
+    static RequestsSessionSettings Drinks(int count) { return {{{RequestConfig::Find("DrinkItem_Calm"), count, 0, {}, 0}}, 1, 2}; }
+
+    static void BeginLevel(int guests, int wishes, SessionSettings settings = {}) {
         LevelSettings level;
         level.GoalTargetValue = 1000;
         GoalsConfigManager::LevelMainGoal = std::make_shared<LevelMainGoal>(&level);
-        SessionSettings settings;
         settings.guestsInSession = guests;
-        settings.RequestsForSessionSettings = {{{RequestConfig::Find("DrinkItem_Calm"), wishes, 0, {}, 0}}, 1, 2};
+        settings.RequestsForSessionSettings = Drinks(wishes);
         settings.GuestsRequestCooldowns = {{0, 4, false, 0, 0}};
-        settings.regularGuestsConfig = customers;
         GameSessionSetup::Instance()->SetAsNewSingletone(settings);
         EventsController::Fire(GameStartEvent{});
         RunFrame();
@@ -235,6 +235,22 @@ TEST_F(HotelDayTest, GuestsComeAreServedPayAndLeave) {
     }
 }
 
+TEST_F(HotelDayTest, GuestsHaveWishesBeforeAndAfterTheOthers) {
+    Scenes::Load("Small");
+    RunFrame();
+    for (GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) room->roomCapacity = GuestRoomCapacity::Couple;
+    SessionSettings settings;
+    settings.coupleGuestsInSession = 1;
+    settings.PrerequestsForSessionSettings = Drinks(2);
+    settings.PostrequestsForSessionSettings = Drinks(1);
+    BeginLevel(3, 3, settings);
+    EXPECT_EQ(GameSessionSetup::Instance()->GetRequestsCount(), 6);
+    Play(200);
+    EXPECT_EQ(counter.served, 3);
+    EXPECT_EQ(counter.failed, 0);
+    EXPECT_THAT(counter.patienceForDrinks, testing::SizeIs(6));
+}
+
 TEST_F(HotelDayTest, GuestsWhomNobodyServesLeaveAngry) {
     StartLevel(3, 3);
     Run(100);
@@ -275,9 +291,11 @@ TEST_F(HotelDayTest, RegularCustomersComeWhereALevelHasWishesForThem) {
     RunFrame();
     Guest& ada = *Scenes::FindObject("Ada")->GetComponent<Guest>();
     const Ref<RequestConfig> drink = RequestConfig::Find("DrinkItem_Calm");
+    SessionSettings settings;
+    settings.regularGuestsConfig = {{{"Bench", true, {drink, drink}, 1, 1, 0}}};
     for (int level = 1; level <= 2; level++) {
         ada.SetBehaviorsTreeState(false);  // as behind the menu
-        BeginLevel(0, 0, {{{"Bench", true, {drink, drink}, 1, 1, 0}}});
+        BeginLevel(0, 0, settings);
         EXPECT_EQ(GameSessionSetup::Instance()->RegularGuestsCount(), 1);
         EXPECT_TRUE(ada.Object().IsActive());
         ada.SetBehaviorsTreeState(true);
@@ -466,7 +484,7 @@ TEST_F(HotelDayTest, TheSheikhTakesAGuestsPlaceAndWishes) {
     settings.coupleGuestsInSession = 2;
     settings.couplesMinRangeSpawn = 1;
     settings.vipInfo = {2, 3};
-    settings.RequestsForSessionSettings = {{{RequestConfig::Find("DrinkItem_Calm"), 6, 0, {}, 0}}, 1, 2};
+    settings.RequestsForSessionSettings = Drinks(6);
     director.SetAsNewSingletone(settings);
 
     const auto wishes = [](SceneObject* guest) { return guest->GetComponent<Guest>()->requestsCount(); };
