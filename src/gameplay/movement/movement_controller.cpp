@@ -23,6 +23,10 @@ void MovementController::Wake() {
     DefaultSpeed = Speed;
 }
 
+void MovementController::Destroyed() {
+    if (targetMarker) targetMarker->Destroy();
+}
+
 void MovementController::SetCurrentSpeed(float speed) {
     currentSpeed = speed;
     for (const Ref<Animator>& figure : {characterAnimator, partnerAnimator})

@@ -37,6 +37,7 @@ public:
 
 protected:
     void Wake() override;
+    void Destroyed() override;
 
 private:
     float currentSpeed = 0;

@@ -117,13 +117,13 @@ protected:
             Log::Warning(this, Object().Name() + " GoTo: empty target!");
             return;
         }
-        const GameArea* area = movement->SetDestination(*goal).area;
+        const auto [place, area] = movement->SetDestination(*goal);
         behavior = movement->behaviorTree;
         if (!behavior) return;
         TreeVariables& variables = behavior->Variables();
         variables.Set("Self", &Object());
         variables.Set("TargetGameAreaTransform", area ? &area->Object() : nullptr);
-        variables.Set("DestinationTransform", goal);
+        variables.Set("DestinationTransform", place);
         ControllableBehavior::OnStart();
     }
 

@@ -2,12 +2,14 @@
 
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"
+#include "engine/ui/collider.h"
 #include "engine/walking/nav_agent.h"
 #include "engine/walking/walkable_floor.h"
 #include "gameplay/movement/distance_for_employee.h"
 #include "gameplay/movement/game_area.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/movement/path_point.h"
+#include "stations/room_marker.h"
 #include "world.h"
 
 class WalkTest : public WorldTest {
@@ -92,6 +94,24 @@ TEST_F(WalkTest, WithoutATargetNobodyWalks) {
     logic.Run();
     SecondsToArrive();
     EXPECT_EQ(logic.Status(), TaskStatus::Success);
+}
+
+TEST_F(WalkTest, WhoWaitsInARoomFindsAPlaceOfHisOwn) {
+    SceneObject& lounge = SceneObject::Create("lounge");
+    lounge.SetPosition({10, 2});
+    lounge.AddComponent<BoxCollider2D>().size = {6, 2};
+    lounge.AddComponent<RoomMarker>();
+    asset = TreeAsset::FromText(R"({"variables": {"Lounge": null}, "root": {"WalkAction": {"target": "$Lounge"}}})", "test");
+    logic.SetExternal(asset.get());
+    logic.Variables().Set("Lounge", &lounge);
+    std::set<float> places;
+    for (int i = 0; i < 4; i++) {
+        logic.Run();
+        SecondsToArrive();
+        places.insert(walker.Position().x);
+    }
+    EXPECT_EQ(places.size(), 4u);
+    EXPECT_THAT(places, testing::Each(testing::AllOf(testing::Ge(7), testing::Le(13))));
 }
 
 TEST_F(WalkTest, ThePointsOfOneNameTakeTurns) {
