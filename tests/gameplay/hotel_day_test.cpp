@@ -21,6 +21,7 @@
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/requests_queue.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
@@ -177,6 +178,23 @@ protected:
         GameSessionSetup::Instance()->Behavior()->SendEvent("level-started");
     }
 
+    // A guest who is in a room already and does only what a test says.
+    static Guest& GuestInRoom() {
+        Guest& guest = Assets::Load<GuestConfigBasic>("guests/Singles")->SpawnGuest({10, 2});
+        guest.LogicBehavior()->Stop();
+        guest.SetGuestRoom(TestDesk::FreeRoom(guest));
+        return guest;
+    }
+
+    BehaviorTree& RunScript(SceneObject& object, const std::string& text) {
+        scripts.push_back(TreeAsset::FromText(text, "script"));
+        BehaviorTree& tree = object.AddComponent<BehaviorTree>();
+        tree.SetExternal(scripts.back().get());
+        tree.Run();
+        return tree;
+    }
+    std::vector<std::unique_ptr<TreeAsset>> scripts;
+
     // A player who taps whatever can be done.
     void Play(double seconds) {
         for (int i = 0; i < seconds * 10; i++) {
@@ -309,6 +327,54 @@ TEST_F(HotelDayTest, RegularCustomersComeWhereALevelHasWishesForThem) {
     }
     BeginLevel(1, 1);
     EXPECT_FALSE(ada.Object().IsActive());
+}
+
+TEST_F(HotelDayTest, GuestsTakeWhatALevelOrders) {
+    StartLevel(0, 0);
+    SceneObject::Create("orders").AddComponent<RequestsQueue>();
+    Guest& guest = GuestInRoom();
+    Guest& picky = GuestInRoom();
+    BehaviorTree& takes = RunScript(guest.Object(), R"({"root": {"Repeat": "TakeAndStartRequest"}})");
+    RunScript(picky.Object(), R"({"variables": {"No": {"RequestConfig": ["requests/DrinkItem_Calm"]}}, "root": {"FilteredTakeAndStartRequest": {"filter": "$No"}}})");
+    Run(0.1);
+    EXPECT_EQ(counter.active, 2);
+    SceneObject& level = SceneObject::Create("level");
+    BehaviorTree& waits = RunScript(level, R"({"variables": {"Who": null}, "root": {"WaitGuestRequest": {"resultGuest": "$Who", "disableInteractions": true}}})");
+    BehaviorTree& posts = RunScript(level, R"({"root": {"AddOrderToQueue": "requests/DrinkItem_Calm"}})");
+    Run(0.1);
+    EXPECT_EQ(posts.Status(), TaskStatus::Success);
+    EXPECT_EQ(waits.Status(), TaskStatus::Success);
+    EXPECT_EQ(waits.Variables().Get<Ref<SceneObject>>("Who"), &guest.Object());
+    Play(20);
+    EXPECT_EQ(guest.request->CurrentState(), RequestState::Finished);
+
+    // Now the one who wants no drinks is first.
+    posts.Run();
+    Run(0.1);
+    EXPECT_TRUE(posts.IsRunning());
+    EXPECT_FALSE(picky.request);
+    takes.Stop();
+    EXPECT_EQ(counter.active, 1);
+    EXPECT_FALSE(guest.HasLentTree());
+}
+
+TEST_F(HotelDayTest, StaffFetchThingsFromGuests) {
+    Files::Write(folder + "/data/requests/Photo.json", R"({"class": "ItemDispenseRequestConfig", "requestSetup": {"perfectTime": 20, "normalTime": 32, "badTime": 46},
+        "itemSpecifier": {"Name": "Photo"}, "behaviorPropertyName": "Special_1", "behaviorAsset": "trees/requests/photo"})");
+    Files::Write(folder + "/data/trees/requests/photo.json",
+                 R"({"root": [{"SetRequestState": "Available"}, {"ObserveEvent": "item-dispensed"}, {"SetRequestState": "Finished"}]})");
+    StartLevel(0, 0);
+    Guest& guest = GuestInRoom();
+    const BehaviorTree& asks = RunScript(guest.Object(), R"({"root": {"StartOrder": {"requestConfig": "requests/Photo"}}})");
+    Run(0.1);
+    EXPECT_TRUE(guest.GetGuestRoom()->DoorOpen());
+    Tap(*guest.itemUserEntity);
+    Run(10);
+    EXPECT_EQ(asks.Status(), TaskStatus::Success);
+    EXPECT_EQ(guest.request->CurrentState(), RequestState::Finished);
+    EXPECT_EQ(guest.LogicBehavior()->Variables().Get<int>("Special_1"), 1);
+    EXPECT_FALSE(guest.GetGuestRoom()->DoorOpen());
+    EXPECT_FALSE(guest.itemUserEntity->dispenseMode);
 }
 
 TEST_F(HotelDayTest, ALevelThatIsGivenUpCanBePlayedAgain) {

@@ -206,22 +206,22 @@ void ItemDispenseRequest::ShowArt(bool state) {
     if (GuestRoom* room = guest->GetGuestRoom(); room && !roomCustomArtId.empty()) room->ShowCustomArt(roomCustomArtId, state);
 }
 
+// The upgrade that the request hangs on, if it is of this sort.
+template <class T>
+static const T* UpgradeOf(const ItemDispenseRequest& request, UpgradeEntity sort) {
+    return request.upgradeEntity == sort ? FirstUpgradeOfType<T>(request.requestTypeUpgradeLink) : nullptr;
+}
+
+static int LevelOf(const ItemDispenseRequest& request) { return SavedUpgradeLevel(request.requestTypeUpgradeLink, 0); }
+
 void ItemDispenseRequest::CalculateGoldBonus() {
-    const int level = SavedUpgradeLevel(requestTypeUpgradeLink, 0);
-    if (upgradeEntity == UpgradeEntity::Generator) {
-        if (const auto* generator = FirstUpgradeOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) goldBonus = generator->GetLevel(level).GetLinkedItemGold();
-    } else if (upgradeEntity == UpgradeEntity::Service) {
-        if (const auto* service = FirstUpgradeOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) goldBonus = service->GetServiceGold(level);
-    }
+    if (const auto* generator = UpgradeOf<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator)) goldBonus = generator->GetLevel(LevelOf(*this)).GetLinkedItemGold();
+    if (const auto* service = UpgradeOf<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) goldBonus = service->GetServiceGold(LevelOf(*this));
 }
 
 void ItemDispenseRequest::CalculatePatienceBonus() {
-    const int level = SavedUpgradeLevel(requestTypeUpgradeLink, 0);
-    if (upgradeEntity == UpgradeEntity::Generator) {
-        if (const auto* generator = FirstUpgradeOfType<HotelGeneratorUpgrade>(requestTypeUpgradeLink)) patienceBonus = generator->GetPatienceTime(level);
-    } else if (upgradeEntity == UpgradeEntity::Service) {
-        if (const auto* service = FirstUpgradeOfType<HotelServiceUpgrade>(requestTypeUpgradeLink)) patienceBonus = service->GetPatienceTime(level);
-    }
+    if (const auto* generator = UpgradeOf<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator)) patienceBonus = generator->GetPatienceTime(LevelOf(*this));
+    if (const auto* service = UpgradeOf<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) patienceBonus = service->GetPatienceTime(LevelOf(*this));
 }
 
 void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee& employee) {
