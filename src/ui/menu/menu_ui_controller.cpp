@@ -310,6 +310,7 @@ void MenuUIController::OnTutorialCompleted(const TutorCompleteEvent&) {
 
 Routine MenuUIController::RecommendUpgrade() {
     co_await Seconds(0.5);
+    if (!IsBetweenLevels()) co_return;  // the player was faster
     if (!ShowRecommendedUpgrade()) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 4});
 }
 

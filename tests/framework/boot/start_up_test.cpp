@@ -47,12 +47,12 @@ class LateServicesTest : public StartUpTest, public testing::WithParamInterface<
 
 }  // namespace
 
-TEST_P(LateServicesTest, ANewPlayerWinsTheFirstLevel) {
+TEST_P(LateServicesTest, ANewPlayerWinsTheFirstLevelAndStartsTheSecond) {
     for (const char* command : GetParam()) player.Run(command);
     Boot();
     Do({"until window GdprWindow", "wait 1", "tap agree"});
     player.WaitUntil(AreButtonsShown, 40, "the play button");
-    Do({"wait 1", "tap play", "until playing within 40", "play", "until won within 0", "wait 3"});
+    Do({"wait 1", "tap play", "until playing within 40", "play", "until won within 0", "wait 3", "home", "level"});
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 1);
 }
 

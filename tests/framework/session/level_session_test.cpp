@@ -1,7 +1,9 @@
 // A level from its start to its result, in the game's own hotel: won, lost, continued, given up, and left at any moment.
 
 #include <nlohmann/json.hpp>
+#include <sstream>
 
+#include "app/script_player.h"
 #include "engine/base/jobs.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/boot/game_prefs.h"
@@ -81,6 +83,19 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(LevelSessionTest, WhatTheGuestsPayReachesTheWallet) {
+    std::ostringstream output;
+    ScriptPlayer player(output);
+    player.Run("until menu");
+    const int gold = Gold();
+    for (const char* command : {"level", "play", "until won within 0"}) player.Run(command);
+    const int paid = GoalsConfigManager::LevelMainGoal->Score();  // counted as each request ends, the other as its coin flies
+    EXPECT_GE(paid, Target);
+    EXPECT_EQ(Session().CoinsEarned, paid);
+    player.Wait(2.6);
+    EXPECT_EQ(Gold(), gold + paid);
+}
 
 TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
     const std::pair<const char*, std::function<void()>> moments[] = {
