@@ -12,7 +12,7 @@
 
 #include "balance/career.h"
 #include "balance/curve.h"
-#include "levels/level_writer.h"
+#include "tables/writers.h"
 
 namespace {
 

@@ -187,7 +187,9 @@ void UpgradesWindow::FillUpgradeElementsData(bool selectFirst) {
         if (selectFirst) row.SetPanelSelected(false);
         else row.CheckRecommended(upgrade == _currentUpgradeConfig);
     }
-    if (selectFirst && first) OnUpgradeSelected(first);
+    if (!selectFirst || !first) return;
+    _currentUpgradeConfig = nullptr;
+    OnUpgradeSelected(first);
 }
 
 void UpgradesWindow::SetScrollButtons(Vec2 position) {
@@ -341,7 +343,8 @@ void UpgradesWindow::ShowButtonText(const std::string& text) {
     _purchaseButtonText->SetText(text);
 }
 
-void UpgradesWindow::ShowPrice(const std::vector<ResourceRewardInfo>& price) {
+void UpgradesWindow::ShowPrice(std::vector<ResourceRewardInfo> price) {
+    std::erase_if(price, [](const ResourceRewardInfo& part) { return part.Value == 0; });
     _purchaseButtonText->Object().SetActive(false);
     _speedUpView->SetActive(false);
     _resourcesView->SetActive(true);

@@ -73,7 +73,7 @@ private:
     void ShowDifferences(const UpgradeSaveToken& state);
     void ShowAction(const UpgradeSaveToken& state);
     void ShowDelivery(const UpgradeSaveToken& state);
-    void ShowPrice(const std::vector<ResourceRewardInfo>& price);
+    void ShowPrice(std::vector<ResourceRewardInfo> price);
     void ShowButtonText(const std::string& text);
     void ShowDeliveryTexts(const std::string& text, const std::string& time);
     UpgradeSaveToken* State() const;  // as it was saved

@@ -6,14 +6,14 @@
 #include "framework/session/level_file.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
-#include "levels/level_writer.h"
+#include "tables/writers.h"
 #include "profile/encryption_manager.h"
 #include "world.h"
 
 class LevelFilesTest : public WorldTest {};
 
 TEST_F(LevelFilesTest, AreWhatTheTablesSay) {
-    for (const auto& [path, text] : WriteLevels()) EXPECT_EQ(Resources::ReadText(path), text) << "data/" << path << ": run tools/write_levels";
+    for (const auto& [path, text] : WriteTables()) EXPECT_EQ(Resources::ReadText(path), text) << "data/" << path << ": run tools/write_tables";
 }
 
 TEST_F(LevelFilesTest, CanAllBePlayed) {

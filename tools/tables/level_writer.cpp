@@ -1,11 +1,9 @@
-#include "levels/level_writer.h"
-
-#include "engine/base/files.h"
-#include "engine/core/register.h"
+#include "engine/core/enums.h"
 #include "framework/levels/level_catalogue_check.h"
 #include "framework/levels/level_config.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
+#include "tables/writers.h"
 
 namespace {
 
@@ -34,94 +32,14 @@ struct LevelRow {
 };
 REGISTER(LevelRow);
 
-std::string ReadFile(const std::string& path) {
-    if (std::optional<std::string> text = Resources::ReadText(path)) return *text;
-    throw DataError("data/" + path + " is missing");
-}
-
-// Numbers and true or false as such, everything else as text.
-Json ReadCell(const std::string& cell, const ValueType& type) {
-    if (type.kind == ValueType::Kind::List) {
-        Json list = Json::array();
-        for (const std::string& entry : Split(cell, ';')) list.push_back(ReadCell(Trim(entry), *type.element));
-        return list;
-    }
-    if (type.kind == ValueType::Kind::Text) return cell;
-    const Json value = Json::parse(cell, nullptr, false);
-    return value.is_discarded() ? Json(cell) : value;
-}
-
-// The first row names the columns; an empty cell leaves its field as it is.
-std::vector<LevelRow> ReadRows(const std::string& path) {
-    std::vector<std::string> lines = Split(ReplaceAll(ReadFile(path), "\r", ""), '\n');
-    const std::vector<std::string> header = Split(lines[0], ',');
-    std::vector<LevelRow> rows;
-    for (std::size_t i = 1; i < lines.size(); i++) {
-        if (Trim(lines[i]).empty()) continue;
-        const std::string place = "data/" + path + ", line " + std::to_string(i + 1);
-        const std::vector<std::string> cells = Split(lines[i], ',');
-        if (cells.size() != header.size()) throw DataError(place + ": it has " + std::to_string(cells.size()) + " cells, not " + std::to_string(header.size()));
-        Json row = Json::object();
-        for (std::size_t column = 0; column < header.size(); column++) {
-            const Field* field = TypeOf<LevelRow>().FindField(header[column]);
-            if (!field) throw DataError("data/" + path + ": there is no column \"" + header[column] + "\"");
-            if (!cells[column].empty()) row[header[column]] = ReadCell(cells[column], *field->type);
-        }
-        rows.push_back(FromJson<LevelRow>(row, place));
-    }
-    return rows;
-}
-
-// A record without what a new one has as well.
-Json WhatDiffers(const ValueType& type, void* value) {
-    Json json;
-    if (type.kind == ValueType::Kind::Record) {
-        Value fresh(type);
-        json = Json::object();
-        for (const Field& field : type.record->fields) {
-            const Json member = WhatDiffers(*field.type, field.address(value));
-            if (member != WhatDiffers(*field.type, field.address(fresh.Data()))) json[field.name] = member;
-        }
-    } else if (type.kind == ValueType::Kind::List && type.element->kind == ValueType::Kind::Record) {
-        json = Json::array();
-        for (std::size_t i = 0; i < type.count(value); i++) json.push_back(WhatDiffers(*type.element, type.entry(value, i)));
-    } else {
-        type.write(value, json);
-        if (json.is_number_float()) json = Json::parse(NumberText(static_cast<float>(json)));
-    }
-    return json;
-}
-template <class T>
-Json WhatDiffers(T& record) { return WhatDiffers(ValueTypeOf<T>(), &record); }
-
-// As a person would write it: in one line what fits there.
-std::string Pretty(const Json& json, const std::string& indent = "", bool inOneLine = false) {
-    if (!json.is_structured()) return json.dump();
-    const std::string inner = indent + "  ";
-    std::string text;
-    for (const auto& [name, value] : json.items()) {
-        if (!text.empty()) text += inOneLine ? ", " : ",";
-        if (!inOneLine) text += "\n" + inner;
-        if (json.is_object()) text += Json(name).dump() + ": ";
-        text += inOneLine ? Pretty(value, "", true) : Pretty(value, inner);
-    }
-    if (!inOneLine) {
-        if (const std::string line = Pretty(json, "", true); indent.size() + line.size() <= 140) return line;
-        text += "\n" + indent;
-    }
-    return json.is_array() ? "[" + text + "]" : "{" + text + "}";
-}
-
-// "DrinkItem:5"
 RequestCount ReadWish(const std::string& wish, const std::string& patience) {
-    const std::size_t colon = std::min(wish.find(':'), wish.size());
-    const std::string name = wish.substr(0, colon) + "_" + patience;
-    RequestCount count;
-    count.Request = Assets::Load<RequestConfig>("requests/" + name);
-    count.Count = colon < wish.size() ? std::atoi(wish.c_str() + colon + 1) : 0;
-    if (!count.Request) throw DataError("data/requests/" + name + ".json is missing");
-    if (count.Count <= 0) throw DataError("how many are \"" + wish + "\"? Expected something like DrinkItem:5");
-    return count;
+    const auto& [kind, count] = ReadCount(wish);
+    const std::string name = kind + "_" + patience;
+    RequestCount wishes;
+    wishes.Request = Assets::Load<RequestConfig>("requests/" + name);
+    wishes.Count = count;
+    if (!wishes.Request) throw DataError("data/requests/" + name + ".json is missing");
+    return wishes;
 }
 
 SessionSettings MakeSettings(const LevelRow& row) {
@@ -156,11 +74,11 @@ Json TakeRequestNames(SessionSettings& settings) {
 std::string WriteLevelFile(const LevelRow& row) {
     SessionSettings settings = MakeSettings(row);
     const Json names = TakeRequestNames(settings);
-    const Json director = ParseJson(ReplaceAll(ReadFile("levels/director.json"), "{patience}", row.patience), "data/levels/director.json");
+    const Json director = ParseJson(ReplaceAll(ReadData("levels/director.json"), "{patience}", row.patience), "data/levels/director.json");
     return Pretty({{"sessionSetup", WhatDiffers(settings)},
                    {"sessionSetupReferences", {{"Mapping", names}}},
                    {"level", director.at("level")},
-                   {"objects", director.at("objects")}}) + "\n";
+                   {"objects", director.at("objects")}});
 }
 
 LevelSettings MakeCatalogueEntry(const LevelRow& row, const std::string& scene) {
@@ -176,8 +94,6 @@ LevelSettings MakeCatalogueEntry(const LevelRow& row, const std::string& scene) 
     return level;
 }
 
-using WrittenFiles = std::map<std::string, std::string>;
-
 void AddLevel(const LevelRow& row, const std::string& scene, const std::string& folder, DifficultyChapters& difficulty, WrittenFiles& files) {
     if (row.chapter < 1 || row.chapter > static_cast<int>(difficulty.Chapters.size()))
         throw DataError("data/levels/hotels.json has no chapter " + std::to_string(row.chapter));
@@ -187,29 +103,54 @@ void AddLevel(const LevelRow& row, const std::string& scene, const std::string& 
 
 void AddLevels(const std::string& scene, DifficultyChapters& difficulty, WrittenFiles& files) {
     const std::string folder = "levels/" + scene + "/" + EnumName(difficulty.Difficulty);
-    for (const LevelRow& row : ReadRows(folder + ".csv")) {
+    for (const TableRow& line : ReadTable(folder + ".csv")) {
+        const LevelRow row = ReadRow<LevelRow>(line);
         try {
             AddLevel(row, scene, folder, difficulty, files);
         } catch (const DataError& error) {
-            throw DataError("data/" + folder + ".csv: " + row.LevelBehavior + ": " + error.what());
+            throw DataError(line.place + ": " + row.LevelBehavior + ": " + error.what());
         }
     }
+}
+
+// What a chapter gives on the way.
+struct GiftRow : GiftSettings {
+    LevelDifficulty difficulty = LevelDifficulty::Starting;
+    int chapter = 1;
+    std::vector<std::string> boosters;  // "Candies:2"
+
+    DESCRIBE(GiftRow, (GiftSettings), (difficulty, chapter, boosters))
+};
+REGISTER(GiftRow);
+
+void AddGift(const TableRow& line, LocationSettings& hotel) {
+    GiftRow row = ReadRow<GiftRow>(line);
+    for (const std::string& cell : row.boosters) {
+        const auto& [name, amount] = ReadCount(cell);
+        row.Boosters.push_back(FromJson<BoosterGiftSettings>({{"Type", name}, {"Amount", amount}}, line.place));
+    }
+    std::vector<ChapterSettings>& chapters = hotel.Difficulties.at(static_cast<std::size_t>(row.difficulty)).Chapters;
+    if (row.chapter < 1 || row.chapter > static_cast<int>(chapters.size())) throw DataError(line.place + ": there is no such chapter");
+    ChapterSettings& chapter = chapters[static_cast<std::size_t>(row.chapter - 1)];
+    row.IsFinalGift = row.Level == static_cast<int>(chapter.Levels.size());
+    chapter.Gifts.push_back(row);
 }
 
 }  // namespace
 
 std::vector<std::vector<int>> ReadAimedWins(const std::string& table) {
     std::vector<std::vector<int>> wins;
-    for (const LevelRow& row : ReadRows("levels/" + table + ".csv")) wins.push_back(row.wins);
+    for (const TableRow& row : ReadTable("levels/" + table + ".csv")) wins.push_back(ReadRow<LevelRow>(row).wins);
     return wins;
 }
 
-std::map<std::string, std::string> WriteLevels() {
-    WrittenFiles files;
-    LevelConfig catalogue = FromJson<LevelConfig>(ParseJson(ReadFile("levels/hotels.json"), "data/levels/hotels.json"), "data/levels/hotels.json");
-    for (LocationSettings& hotel : catalogue.Locations)
+void WriteLevels(WrittenFiles& files) {
+    LevelConfig catalogue = FromJson<LevelConfig>(ParseJson(ReadData("levels/hotels.json"), "data/levels/hotels.json"), "data/levels/hotels.json");
+    for (LocationSettings& hotel : catalogue.Locations) {
+        if (hotel.Difficulties.empty()) continue;
         for (DifficultyChapters& difficulty : hotel.Difficulties) AddLevels(hotel.LocationMainScene, difficulty, files);
+        for (const TableRow& row : ReadTable("levels/" + hotel.LocationMainScene + "/gifts.csv")) AddGift(row, hotel);
+    }
     CheckLevelCatalogue(catalogue);
-    files["configs/LevelConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(catalogue)}}) + "\n";
-    return files;
+    files["configs/LevelConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(catalogue)}});
 }

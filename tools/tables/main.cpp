@@ -1,11 +1,11 @@
 #include <iostream>
 
 #include "engine/base/files.h"
-#include "levels/level_writer.h"
+#include "tables/writers.h"
 
 int main() {
     try {
-        for (const auto& [path, text] : WriteLevels()) {
+        for (const auto& [path, text] : WriteTables()) {
             const std::string file = Resources::Root() + "/" + path;
             if (Files::Read(file) == text) continue;
             Files::CreateFolder(file.substr(0, file.rfind('/')));
