@@ -162,12 +162,19 @@ void WindowStateController::FadeOut(bool force) {
 void WindowStateController::SoftHide() {
     EventsController::Fire(WindowStartHidingEvent{this, true});
     EventsController::Fire(WindowQueuedHideEvent{this});
-    Tween::Fade(_canvasGroup, 0, SoftFadeTime).Play();
+    SoftFade(Tween::Fade(_canvasGroup, 0, SoftFadeTime));
 }
 
 void WindowStateController::SoftShow() {
     EventsController::Fire(WindowQueuedShowEvent{this});
-    Tween::Fade(_canvasGroup, 1, SoftFadeTime).OnComplete(Bind(this, [this] { EventsController::Fire(WindowFullyVisibleEvent{this}); })).Play();
+    SoftFade(Tween::Fade(_canvasGroup, 1, SoftFadeTime).OnComplete(Bind(this, [this] { EventsController::Fire(WindowFullyVisibleEvent{this}); })));
+}
+
+// Only the last one counts where a window goes as the next one comes.
+void WindowStateController::SoftFade(Tween fade) {
+    _softFade.Kill();
+    fade.Play();
+    _softFade = fade;
 }
 
 // The back key presses the close button of the window in front.

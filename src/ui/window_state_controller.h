@@ -57,6 +57,7 @@ private:
     void PlayShow(bool force);
     void FinishShow();
     void FadeOut(bool force);
+    void SoftFade(Tween fade);
     void FinishHide(bool force) { ChangeState(WindowState::Hidden, force, true); }
 
     void ListenForPause();
@@ -68,7 +69,7 @@ private:
 
     WindowState _state = WindowState::Hidden;
     Ref<CanvasGroup> _canvasGroup;
-    Tween _seq;
+    Tween _seq, _softFade;
     bool _inited = false;
 
     DESCRIBE(WindowStateController, (Component), (WindowReference, OnShowSFX, OnHideSFX, ApplyBackgroundFader, CanHideByBackgroundTap, WithPause, IgnoreStackHide,

@@ -1,5 +1,6 @@
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
@@ -9,6 +10,7 @@
 #include "meta/purchases_manager.h"
 #include "meta/store/shop_tile.h"
 #include "meta/store/shop_window.h"
+#include "platform/stand_in.h"
 #include "profile/balance_node.h"
 #include "ui/pending_window.h"
 #include "ui/ui_manager.h"
@@ -103,4 +105,18 @@ TEST_F(ShopTest, AShopThatClosesIsNotTakenForAnOpenOne) {
     Run(2);
     EXPECT_THAT(Scenes::FindAll<ShopWindow>(), testing::ElementsAre(second));
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow));
+}
+
+TEST_F(ShopTest, AFailedPurchaseLeadsBackToTheShop) {
+    ShopWindow& shop = OpenShop();
+    StandIn::Set("store", StandIn::Mood::Fail);
+    Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>()->Invoke();
+    Press("store_confirm");
+    Run(1);
+    ASSERT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SomeErrorWindow));
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(1);
+    EXPECT_FALSE(UIManager::IsWindowsOpened(WindowsEnum::SomeErrorWindow));
+    EXPECT_FALSE(shop.IsLeaving()) << "the back key closes what is in front";
+    EXPECT_FLOAT_EQ(shop.GetComponent<CanvasGroup>()->alpha, 1);
 }
