@@ -1,6 +1,5 @@
 #include "engine/core/enums.h"
 #include "framework/levels/level_catalogue_check.h"
-#include "framework/levels/level_config.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
 #include "tables/writers.h"
@@ -144,8 +143,10 @@ std::vector<std::vector<int>> ReadAimedWins(const std::string& table) {
     return wins;
 }
 
+LevelConfig ReadHotels() { return FromJson<LevelConfig>(ParseJson(ReadData("levels/hotels.json"), "data/levels/hotels.json"), "data/levels/hotels.json"); }
+
 void WriteLevels(WrittenFiles& files) {
-    LevelConfig catalogue = FromJson<LevelConfig>(ParseJson(ReadData("levels/hotels.json"), "data/levels/hotels.json"), "data/levels/hotels.json");
+    LevelConfig catalogue = ReadHotels();
     for (LocationSettings& hotel : catalogue.Locations) {
         if (hotel.Difficulties.empty()) continue;
         for (DifficultyChapters& difficulty : hotel.Difficulties) AddLevels(hotel.LocationMainScene, difficulty, files);

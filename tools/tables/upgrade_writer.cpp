@@ -1,6 +1,4 @@
-#include "engine/base/files.h"
 #include "engine/core/enums.h"
-#include "framework/levels/level_config.h"
 #include "stations/upgrades/hotel_upgrade.h"
 #include "tables/writers.h"
 
@@ -43,10 +41,10 @@ Json BeginUpgrade(TableRow& row, const std::string& type, const std::string& ent
             {"upgradeLevels", Json::array()}};
 }
 
-void WriteUpgradesOf(const std::string& hotel, WrittenFiles& files) {
+void WriteUpgradesOf(const std::string& hotel, const std::string& table, WrittenFiles& files) {
     const std::string folder = "upgrades/" + hotel;
     std::vector<Json> upgrades, advice;
-    for (TableRow& row : ReadTable(folder + "/upgrades.csv")) {
+    for (TableRow& row : ReadTable(table)) {
         const std::string type = row.Take("upgradeType"), entity = row.Take("upgradeEntity"), advisedFrom = row.Take("advisedFrom");
         if (!entity.empty()) upgrades.push_back(BeginUpgrade(row, type, entity, hotel));
         if (upgrades.empty() || upgrades.back()["upgradeType"] != type) throw DataError(row.place + ": the first level of an upgrade says its upgradeEntity");
@@ -69,6 +67,6 @@ void WriteUpgradesOf(const std::string& hotel, WrittenFiles& files) {
 }  // namespace
 
 void WriteUpgrades(WrittenFiles& files) {
-    for (const HotelName hotel : EnumValues<HotelName>())
-        if (Resources::ReadText("upgrades/" + EnumName(hotel) + "/upgrades.csv")) WriteUpgradesOf(EnumName(hotel), files);
+    for (const LocationSettings& hotel : ReadHotels().Locations)
+        if (!hotel.Difficulties.empty()) WriteUpgradesOf(EnumName(hotel.Name), "levels/" + hotel.LocationMainScene + "/upgrades.csv", files);
 }

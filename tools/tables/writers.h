@@ -1,8 +1,11 @@
 #pragma once
 
+#include "framework/levels/level_config.h"
 #include "tables/table.h"
 
-// Each makes files that the game reads from tables; the READMEs beside the tables explain them. They throw DataError where
+LevelConfig ReadHotels();  // without their levels
+
+// Each makes files that the game reads from the tables in data/levels; the README there explains them. They throw DataError where
 // a table is wrong.
 void WriteLevels(WrittenFiles& files);
 void WriteUpgrades(WrittenFiles& files);
