@@ -9,7 +9,7 @@ using Kind = Chance::Kind;
 constexpr PlayerSkill Skills[]{
     {"perfect", 0, 0.25, 0, 4},
     {"good", 0.5, 0.5, 0.12, 2},
-    {"slow", 0.75, 0.75, 0.06, 2},
+    {"slow", 0.7, 0.7, 0.06, 2},
 };
 
 // Who waits at least so long lets Pellarin take a second thing along.

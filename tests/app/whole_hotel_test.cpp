@@ -1,0 +1,60 @@
+// The first hotel from an empty profile, through taps alone.
+
+#include <sstream>
+
+#include "app/script_player.h"
+#include "engine/draw/screen.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/time/network_time.h"
+#include "platform/http_client.h"
+#include "profile/balance_node.h"
+#include "profile/progress_node.h"
+#include "profile/upgrades_node.h"
+#include "world.h"
+
+namespace {
+
+class WholeHotelTest : public WorldTest {
+protected:
+    WholeHotelTest() {
+        NetworkTime::TrustDevice();
+        HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
+        Scenes::Load("GameStart");
+        player.RunFrame();
+        player.Run("home");
+    }
+    void Do(std::initializer_list<const char*> commands) {
+        for (const char* command : commands) player.Run(command);
+    }
+    // A thousand taps a minute, wherever they fall.
+    void TapAround(int taps) {
+        for (int i = 0; i < taps; i++) player.Touch({Random::Range(0.0f, Screen::Size().x), Random::Range(0.0f, Screen::Size().y)});
+    }
+
+    std::ostringstream output;
+    ScriptPlayer player{output};
+};
+
+}  // namespace
+
+TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
+    for (int level = 1; level <= 15; level++) {
+        SCOPED_TRACE(level);
+        ASSERT_NO_THROW(Do({"level", "play perfect", "until won within 0", "home", "upgrade"}));
+        EXPECT_EQ(ProgressNode::TotalLevelsPassed(), level);
+    }
+    EXPECT_EQ(ProgressNode::CurrentDifficultyOnLocation(), LevelDifficulty::Normal);
+    int upgrades = 0;
+    for (const UpgradeSaveToken& upgrade : UpgradesNode::GetUpgradesDataForHotel(HotelName::WestRoad)->UpgradesData) upgrades += upgrade.level;
+    EXPECT_GE(upgrades, 3);  // others are on their way
+}
+
+TEST_F(WholeHotelTest, RandomTapsDoNoHarm) {
+    for (const auto& way : std::vector<std::vector<const char*>>{{}, {"tap gems/plus"}, {"tap upgrades/button"}, {"level"}, {"level", "play"}}) {
+        for (const char* command : way) player.Run(command);
+        TapAround(300);
+        ASSERT_NO_THROW(player.Run("home"));
+        EXPECT_GE(BalanceNode::GetResourceCount(ResourceType::Gold), 0);
+        EXPECT_GE(BalanceNode::GetResourceCount(ResourceType::Gems), 0);
+    }
+}
