@@ -8,6 +8,7 @@
 #include "app/script_player.h"
 #include "app/window.h"
 #include "engine/base/application.h"
+#include "engine/base/date_time.h"
 #include "engine/base/jobs.h"
 #include "engine/base/random.h"
 #include "engine/core/frame.h"
@@ -87,6 +88,7 @@ void PlayScript(const std::string& file) {
 
 // Nothing but the script and the seed decides how such a run goes.
 void LeaveTheWorldOutside() {
+    DeviceTime::Set(DeviceTime::UtcNow(), DeviceTime::UptimeSeconds(), DeviceTime::ZoneOffset());  // now it goes on with the run's own time
     NetworkTime::TrustDevice();
     HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });  // no server can be reached
 }

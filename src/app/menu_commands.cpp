@@ -82,7 +82,7 @@ void Upgrade(ScriptPlayer& player, const Arguments&) {
     player.Run("tap action");
     player.Wait(Rest);
     player.Run("tap upgrades/close");
-    player.WaitUntil(IsMenuReady, 10, "menu");
+    Home(player, {});  // a delivery may arrive meanwhile
 }
 
 [[maybe_unused]] const bool registered =

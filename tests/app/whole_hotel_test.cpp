@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "engine/base/date_time.h"
 #include "engine/draw/screen.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/network_time.h"
@@ -17,6 +18,7 @@ namespace {
 class WholeHotelTest : public WorldTest {
 protected:
     WholeHotelTest() {
+        DeviceTime::Set({2026, 12, 22, 12, 0, 0}, 1000, {});
         NetworkTime::TrustDevice();
         HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
         Scenes::Load("GameStart");
@@ -46,7 +48,7 @@ TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
     EXPECT_EQ(ProgressNode::CurrentDifficultyOnLocation(), LevelDifficulty::Normal);
     int upgrades = 0;
     for (const UpgradeSaveToken& upgrade : UpgradesNode::GetUpgradesDataForHotel(HotelName::WestRoad)->UpgradesData) upgrades += upgrade.level;
-    EXPECT_GE(upgrades, 3);  // others are on their way
+    EXPECT_GE(upgrades, 4);
 }
 
 TEST_F(WholeHotelTest, RandomTapsDoNoHarm) {
