@@ -40,6 +40,8 @@ struct Standing {
 
 }  // namespace
 
+bool CloudSaveController::IsAnyPlatformEnabled() { return AppleAuthController::IsSupported() || PlayGamesAuthController::IsAvailable(); }
+
 bool CloudSaveController::IsLoggedToAnyPlatform() {
     return AppleAuthController::IsLoggedInFirebase() || PlayGamesAuthController::IsLoggedInFirebase();
 }

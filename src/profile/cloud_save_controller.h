@@ -13,8 +13,7 @@ struct ProfileData;
 // compared, and the one that is further goes on. Nothing is uploaded before that: it could be the older one.
 class CloudSaveController : public DontDestroySingleton<CloudSaveController> {
 public:
-    // The game has no window yet in which to sign in.
-    static bool IsAnyPlatformEnabled() { return false; }
+    static bool IsAnyPlatformEnabled();   // can the player sign in on this phone?
     static bool IsLoggedToAnyPlatform();  // as the last sign-ins ended
     static std::string GetUserId();
 

@@ -21,6 +21,7 @@ namespace {
 
 std::optional<ProfileData> profile;
 bool dataWasModified = false;
+bool savesWereDeleted = false;
 [[maybe_unused]] const bool resets = Frame::OnReset(ProfileManager::Forget);
 
 std::string SavesFolder() { return Application::PersistentDataPath() + "/saves"; }
@@ -87,7 +88,7 @@ void ProfileManager::SetData(ProfileData data) {
 }
 
 void ProfileManager::Save(bool force) {
-    if (!dataWasModified && !force) return;
+    if (savesWereDeleted || (!dataWasModified && !force)) return;
     Data().saveVersion++;
     Log::Info<ProfileManager>("Store save, version: " + std::to_string(Data().saveVersion));
     Files::CreateFolder(SavesFolder());
@@ -99,7 +100,7 @@ void ProfileManager::Save(bool force) {
 
 void ProfileManager::Forget() {
     profile.reset();
-    dataWasModified = false;
+    dataWasModified = savesWereDeleted = false;
     NodeRecord::ForgetAll();
 }
 
@@ -131,6 +132,15 @@ void ProfileManager::SetUpdateGiftReceivedState(bool state) {
 void ProfileManager::DeleteAll() {
     SetData(ProfileData());
     Save(true);
+}
+
+// After whatever is still being written.
+void ProfileManager::DeleteSaves() {
+    savesWereDeleted = true;
+    Jobs::RunInOrder([path = GetSavePath(), backup = BackupPath()] {
+        Files::Remove(path);
+        Files::Remove(backup);
+    });
 }
 
 bool ProfileManager::GetNode(const Type& type, void* record) {

@@ -49,6 +49,7 @@ public:
     static void UpdateData();  // the split tests are drawn: the profile isn't new any more
     static void SetUpdateGiftReceivedState(bool state);
     static void DeleteAll();
+    static void DeleteSaves();  // and writes none until the game has started anew
 
     // A node's record, from the profile and into it. False if the profile has none that can be read.
     static bool GetNode(const Type& type, void* record);

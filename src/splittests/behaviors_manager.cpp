@@ -73,8 +73,8 @@ void AddAll() {
     Add<PermanentHotelBehavior>("PermanentHotelver2", foreverFromClean);
 
     // The stories are told in two languages. The wheel is only new to those who don't have it yet.
-    const std::string& language = Localization::Current().name;
-    storyline.IsNew = storyline.IsNew && (language == "English" || language == "Russian");
+    const std::string& language = Localization::Current().code;
+    storyline.IsNew = storyline.IsNew && (language == "en" || language == "ru");
     bankWheel.SpecialConditionResult = !GlobalConfigManager::Main().FortuneWheelUnlockLevel.IsOpenByProgress(false);
 }
 

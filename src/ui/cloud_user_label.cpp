@@ -4,8 +4,8 @@
 #include "engine/ui/text.h"
 #include "profile/cloud_save_controller.h"
 
-void ShowCloudUser(Text& label) {
+void ShowCloudUser(Text& label, const std::string& before) {
     const std::string user = CloudSaveController::IsLoggedToAnyPlatform() ? CloudSaveController::GetUserId() : "";
     label.Object().SetActive(!user.empty());
-    label.SetText(user);
+    label.SetText(before + user);
 }

@@ -6,12 +6,14 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/pointing.h"
 #include "engine/ui/rect_transform.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
 #include "framework/core/log.h"
 #include "framework/services/pause_manager.h"
 #include "profile/profile_manager.h"
+#include "ui/button_sound.h"
 #include "ui/main_game_canvas.h"
 #include "ui/ui_interactive_background.h"
 #include "ui/window_state_controller.h"
@@ -35,10 +37,12 @@ void UIManager::Wake() {
     DontDestroySingleton::Wake();
     CurrentCanvasParent();
     EventsController::Subscribe<&UIManager::OnWindowChanged>(this);
+    Pointing::Tapping().Add(Bind<&ButtonSound::PlayFor>());
 }
 
 void UIManager::Destroyed() {
     EventsController::Unsubscribe<&UIManager::OnWindowChanged>(this);
+    Pointing::Tapping().Remove(Bind<&ButtonSound::PlayFor>());
     PauseManager::UnpauseBy(this);
 }
 

@@ -1,24 +1,19 @@
 #include "ui/update_reward_window.h"
 
-#include "engine/base/application.h"
 #include "engine/core/register.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "framework/boot/version_control_manager.h"
-#include "platform/service_settings.h"
+#include "platform/store_page.h"
 #include "profile/profile_manager.h"
 #include "ui/hud/gold_pool.h"
 
 REGISTER(UpdateRewardWindow);
 
-namespace {
-void OpenStorePage() { Application::OpenUrl(ServiceSettings::Main().StorePage); }
-}  // namespace
-
 void UpdateRewardWindow::Start() {
     GemGiftWindow::Start();
-    installButton->Add(Bind<&OpenStorePage>());
+    installButton->Add(Bind<&StorePage::Open>());
     const VersionControlManager* versions = VersionControlManager::Instance();
     const bool needUpdate = versions && versions->needUpdate;
     title->SetKey(needUpdate ? "UpdateRewardWindow/UpdateAvailableTitle" : "UpdateRewardWindow/UpdateRewardTitle");

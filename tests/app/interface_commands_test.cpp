@@ -71,6 +71,6 @@ TEST_F(InterfaceCommandsTest, LayoutsOpenOneAfterTheOther) {
 
 TEST_F(InterfaceCommandsTest, ChangesTheLanguage) {
     EXPECT_EQ(ErrorOf("language ru"), "");
-    EXPECT_EQ(Localization::Current().name, "Russian");
+    EXPECT_EQ(Localization::Current().code, "ru");
     EXPECT_NE(ErrorOf("language xx"), "");
 }

@@ -1,5 +1,7 @@
 #include "engine/ui/input_field.h"
 
+#include <algorithm>
+
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
@@ -49,6 +51,8 @@ void InputField::SetText(const std::string& newText) {
     Show();
     onValueChanged(text);
 }
+
+int InputField::LetterCount() const { return static_cast<int>(std::ranges::count_if(text, IsStartOfLetter)); }
 
 void InputField::Focus() {
     if (IsFocused()) return;

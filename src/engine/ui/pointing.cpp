@@ -220,13 +220,22 @@ private:
         if (Selectable* pressed = ended.pressed) {
             pressed->pressed = false;
             Guard(*pressed, [&] { pressed->Released(event); });
-            if (isTap && pressed->IsInteractable()) Guard(*pressed, [&] { pressed->Tapped(event); });
+            if (isTap && pressed->IsInteractable()) {
+                Pointing::Tapping()(*pressed);
+                Guard(*pressed, [&] { pressed->Tapped(event); });
+            }
         }
         if (isTap && ended.responder) World::Click(*ended.responder, event);
     }
 
     static inline std::vector<Finger> fingers;
 };
+
+Callbacks<const Selectable&>& Pointing::Tapping() {
+    static Callbacks<const Selectable&> callbacks;
+    [[maybe_unused]] static const bool resets = Frame::OnReset([] { callbacks.RemoveAll(); });
+    return callbacks;
+}
 
 bool Pointing::IsOverInterface(const Touch& touch) { return TapRouting::IsOverInterface(touch.id); }
 

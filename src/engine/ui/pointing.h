@@ -2,11 +2,13 @@
 
 #include <vector>
 
+#include "engine/core/callbacks.h"
 #include "engine/core/geometry.h"
 #include "engine/core/ref.h"
 
 class Collider2D;
 class SceneObject;
+class Selectable;
 struct Touch;
 
 // What Component::Clicked and the widgets are told about a finger.
@@ -31,4 +33,7 @@ public:
     // However many ask in one frame, it is searched once.
     static const std::vector<Ref<Collider2D>>& CollidersAt(Vec2 screen);
     static Collider2D* ColliderAt(Vec2 screen);  // the nearest that is on
+
+    // Runs right before anything answers to a tap.
+    static Callbacks<const Selectable&>& Tapping();
 };

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/bind.h"
+
+// The game's page in the store, where players get updates and rate it.
+class StorePage {
+public:
+    static void Open();
+
+    // The store's own dialog for rating the game without leaving it. The store decides whether it may be shown now.
+    static void RequestReview(Action<bool> isPossible);
+    static void AskForReview();
+};

@@ -1,0 +1,26 @@
+#include "ui/enter_name_window.h"
+
+#include <utility>
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
+#include "profile/settings_node.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(EnterNameWindow);
+
+void EnterNameWindow::Start() {
+    nameField->onValueChanged.Add(Bind<&EnterNameWindow::OnNameChanged>(this));
+    continueButton->Add(Bind<&EnterNameWindow::OnButtonClicked>(this));
+    OnNameChanged();
+}
+
+void EnterNameWindow::OnNameChanged() { continueButton->Object().SetActive(nameField->LetterCount() > 1); }
+
+void EnterNameWindow::OnButtonClicked() {
+    if (std::exchange(_isQuiting, true)) return;
+    SettingsNode::SetUserName(nameField->GetText());
+    GetComponent<WindowStateController>()->ForcedHide();
+}

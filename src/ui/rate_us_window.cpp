@@ -1,0 +1,67 @@
+#include "ui/rate_us_window.h"
+
+#include <utility>
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "platform/event_backend.h"
+#include "platform/store_page.h"
+#include "profile/analytics_node.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(RateUsWindow);
+REGISTER(RateUsButton);
+
+namespace {
+constexpr int GoodRate = 4;  // from here on the store may hear of it
+constexpr int NextAfterLoadStep = 6;
+}  // namespace
+
+void RateUsWindow::Start() {
+    StorePage::RequestReview(Bind<&RateUsWindow::OnReviewRequested>(this));
+    ShowStars(_initialRate);
+    for (std::size_t i = 0; i < _rateButtons.size(); i++) _rateButtons[i]->Add(Bind<&RateUsWindow::OnRate>(this, static_cast<int>(i) + 1));
+    closeButton->Add(Bind<&RateUsWindow::OnClosed>(this));
+}
+
+void RateUsWindow::ShowStars(int count) const {
+    for (std::size_t i = 0; i < _stars.size(); i++) _stars[i]->sprite = static_cast<int>(i) < count ? _starSprite : _emptyStarSprite;
+}
+
+void RateUsWindow::OnRate(int rate) {
+    if (std::exchange(isAnswered, true)) return;
+    ShowStars(rate);
+    EventBackend::LogEvent("Rate_PlayerFeedback", "Rate", std::to_string(rate));
+    if (rate < GoodRate) {
+        PutOff();
+    } else {
+        AnalyticsNode::PlayerRatedGame();
+        if (canReview) StorePage::AskForReview();
+        else StorePage::Open();
+    }
+    Leave();
+}
+
+void RateUsWindow::OnClosed() {
+    if (std::exchange(isAnswered, true)) return;
+    PutOff();
+    Leave();
+}
+
+// The menu goes on with what it wants to show, and asks again some other time.
+void RateUsWindow::PutOff() {
+    EventsController::Fire(AfterSceneLoadedEvent{NextAfterLoadStep, false});
+    AnalyticsNode::PlayerBadRate();
+}
+
+// Also while it still appears, or else it would stay with nothing left to tap.
+void RateUsWindow::Leave() {
+    if (!IsLeaving()) GetComponent<WindowStateController>()->ForcedHide();
+}
+
+void RateUsButton::Start() { GetComponent<Button>()->Add(Bind<&StorePage::Open>()); }

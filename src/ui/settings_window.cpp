@@ -1,0 +1,62 @@
+#include "ui/settings_window.h"
+
+#include "engine/base/application.h"
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/window_events.h"
+#include "profile/ads_node.h"
+#include "profile/cloud_save_controller.h"
+#include "profile/settings_node.h"
+#include "services/helpshift_controller.h"
+#include "ui/cloud_login_window.h"
+#include "ui/cloud_user_label.h"
+#include "ui/language_change_window.h"
+#include "ui/report_window.h"
+#include "ui/ui_manager.h"
+
+REGISTER(SettingsWindow);
+
+void SettingsWindow::Wake() {
+    _versionLabel->SetText(Application::Version());
+    _privacyText->SetActive(AdsNode::Data().IsFromCalifornia);
+    _facebookLogin->Object().SetActive(CloudSaveController::IsAnyPlatformEnabled());
+    _facebookLogin->Add(Bind<&SettingsWindow::OnCloudLoginClicked>(this));
+    _feedbackButton->Add(Bind<&SettingsWindow::OnFeedbackClicked>(this));
+    _languageButton->Add(Bind<&SettingsWindow::OnLanguageButtonClick>(this));
+    ShowLanguage();
+    ShowUnreadMessages();
+
+    Localization::Changed().Add(Bind<&SettingsWindow::ShowLanguage>(this));
+    HelpshiftController::OnMessageCountChanged().Add(Bind<&SettingsWindow::ShowUnreadMessages>(this));
+    EventsController::Subscribe<&SettingsWindow::OnWindowQueuedShow>(this);
+}
+
+void SettingsWindow::Destroyed() {
+    Localization::Changed().Remove(Bind<&SettingsWindow::ShowLanguage>(this));
+    HelpshiftController::OnMessageCountChanged().Remove(Bind<&SettingsWindow::ShowUnreadMessages>(this));
+    EventsController::Unsubscribe<&SettingsWindow::OnWindowQueuedShow>(this);
+}
+
+void SettingsWindow::ShowLanguage() {
+    _languageSymbols->SetText(LanguageSymbols(Localization::Current()));
+    ShowUser();
+}
+
+void SettingsWindow::ShowUser() { ShowCloudUser(*_userId, Localization::Get("CloudSaveLoginTab/YourId") + " "); }
+void SettingsWindow::ShowUnreadMessages() { _attentionIndicator->SetActive(HelpshiftController::GetUnreadMessagesCount() > 0); }
+
+// The player comes back from the sign-in.
+void SettingsWindow::OnWindowQueuedShow(const WindowQueuedShowEvent&) { ShowUser(); }
+
+void SettingsWindow::OnLanguageButtonClick() { UIManager::Show<LanguageChangeWindow>(Object().Parent()->Rect()); }
+void SettingsWindow::OnCloudLoginClicked() { UIManager::Show<CloudLoginWindow>(Object().Parent()->Rect()); }
+
+// The support wants to know a name before it talks to anybody.
+void SettingsWindow::OnFeedbackClicked() {
+    if (SettingsNode::Data().UserSupportName.empty()) UIManager::Show<ReportWindow>(Object().Parent()->Rect());
+    else HelpshiftController::CallHelpshift();
+}
