@@ -1,7 +1,9 @@
 #include "meta/upgrades/upgrades_window.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "events/records/meta_events.h"
+#include "framework/levels/game_progress_stats.h"
 #include "framework/time/timer_task.h"
 #include "profile/upgrades_node.h"
 #include "ui/menu/menu_world.h"
@@ -112,6 +114,15 @@ TEST_F(UpgradesWindowTest, WhatHasArrivedComesFirst) {
     Run(0.2);
     EXPECT_EQ(Detail("title"), "Lemonade");
     EXPECT_EQ(Detail("buttons/action/text"), "Unpack");
+}
+
+TEST_F(UpgradesWindowTest, TheListShowsTheChosenRowAndNoEmptySpace) {
+    *ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress = ProgressNode::GameProgressStats();
+    UpgradesWindow* window = Open(HotelUpgradeType::ReceptionDesk);  // the last one
+    const ScrollView& list = *Scenes::FindFirst<ScrollView>();
+    EXPECT_NEAR(list.VerticalPosition(), 0, 0.01f);
+    window->ScrollToUpgrade(HotelUpgradeType::DrinkGenerator, 0);
+    EXPECT_NEAR(list.VerticalPosition(), 1, 0.01f);
 }
 
 TEST(UpgradesWindowNumbersTest, AGemForEachQuarterOfAnHour) {

@@ -27,7 +27,6 @@
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timer_task.h"
 #include "framework/time/timers_manager.h"
-#include "framework/util/helper.h"
 #include "gameplay/characters/location_config.h"
 #include "meta/purchases_manager.h"
 #include "meta/store/products.h"
@@ -150,8 +149,20 @@ const Recommendation* UpgradesWindow::CheckForRecommendation() {
 void UpgradesWindow::ScrollToUpgrade(HotelUpgradeType type, int numberInType) {
     UpgradeElement* row = FindRow(type, numberInType);
     if (!row) return;
-    Helper::ScrollTo(*_scroll, *row->Object().Rect(), ScrollRestriction::None);
+    ScrollToRow(*row);
     row->OnSelectButtonClicked();
+}
+
+// Into the middle of the list, as far as the list goes.
+void UpgradesWindow::ScrollToRow(const UpgradeElement& row) {
+    LayoutController::Rebuild(*_content);
+    const float view = _view->Height(), hidden = _content->Height() - view;
+    float middle = row.Object().Rect()->Height() / 2;
+    for (const UpgradeElement* above : _upgradeElementPanels) {
+        if (above == &row) break;
+        if (above->Object().IsActiveSelf()) middle += above->Object().Rect()->Height();
+    }
+    if (hidden > 0) _scroll->SetVerticalPosition(1 - std::clamp((middle - view / 2) / hidden, 0.f, 1.f));
 }
 
 UpgradeElement* UpgradesWindow::FindRow(HotelUpgradeType type, int number) const {

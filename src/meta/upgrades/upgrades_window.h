@@ -60,6 +60,7 @@ private:
     void FillUpgradeElementsData(bool selectFirst);
     UpgradeElement* FindRow(HotelUpgradeType type, int number) const;
     void ScrollToFirst();
+    void ScrollToRow(const UpgradeElement& row);
     static const Recommendation* CheckForRecommendation();
     void SetScrollButtons(Vec2 position);
     void ScrollUp() { ScrollBy(1); }
