@@ -135,10 +135,10 @@ private:
     void ReturnToMenu();
     void CountTry();
 
-    LevelSource _mainLevel, _tutorialLevel;  // the second one has no name where the level has no tutorial part
+    LevelSource _mainLevel, _tutorialLevel;              // the second one has no name where the level has no tutorial part
     std::map<LevelType, LevelSource> _downloadedLevels;  // the last of each kind, until it is won
-    std::shared_ptr<LevelFile> _builtFile;   // what the tree runs now
-    int _load = 0;                           // an answer to an earlier one comes too late
+    std::shared_ptr<LevelFile> _builtFile;               // what the tree runs now
+    int _load = 0;                                       // an answer to an earlier one comes too late
 
     bool _isPlaying = false;
     bool _isLoadedLevel = false;

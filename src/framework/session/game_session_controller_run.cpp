@@ -1,12 +1,10 @@
 // From the start of a level to its result.
 
 #include "engine/base/log.h"
-#include "engine/core/enums.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/global_config.h"
-#include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
@@ -16,18 +14,15 @@
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_file.h"
 #include "framework/session/level_reports.h"
+#include "framework/session/level_rewards.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "profile/analytics_node.h"
-#include "profile/balance_node.h"
 #include "profile/boosters_node.h"
-#include "profile/decorations_node.h"
 #include "profile/game_events_node.h"
 #include "profile/money_box_node.h"
 #include "profile/progress_node.h"
-#include "profile/purchases_node.h"
 #include "profile/settings_node.h"
-#include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "splittests/hard_level_test.h"
@@ -46,52 +41,6 @@ constexpr float SecondsBeforeResult = 2.5f;
 constexpr float SecondsBeforeRestart = 0.5f;
 
 bool IsEventSession() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
-
-GoldRates CurrentGoldRates() {
-    const auto rate = [](LevelGoalType type, int gold) { return GoalsConfigManager::IsTypeUnlocked(type) ? gold : 0; };
-    return {rate(LevelGoalType::GetLikes, GameSessionMediator::GetLikeGoldMultiply()), rate(LevelGoalType::GetStars, GameSessionMediator::GetStarGoldMultiply()),
-            rate(LevelGoalType::CheckInColor, GameSessionMediator::GetColorRoomMultiply()), GameSessionMediator::GetAdditionalCoinsPerGoal()};
-}
-
-// The inspector's goal pays nothing.
-int CountPaidGoals() {
-    int count = 0;
-    for (const auto& goal : GoalsConfigManager::GetAllLevelGoals())
-        if (dynamic_cast<LevelAdditionalGoal*>(goal.get()) && !dynamic_cast<InspectorGoal*>(goal.get()) && goal->IsActiveOnLevel()) count++;
-    return count;
-}
-
-// Gold of a live event stays in it.
-void AddToWallet(int gold) {
-    if (GameEventsNode::IsInsideEvent()) {
-        const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
-        AnalyticsManager::SendEventGetCurrency(ResourceType::EventGold, "Level gold", GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel,
-                                               BalanceNode::GetResourceCount(ResourceType::EventGold), gold, "event", event ? EnumName(event->eventName) : "");
-        BalanceNode::AddResource(gold, ResourceType::EventGold);
-    } else if (const ResourceConfig::Resource* mainCoin = ResourceConfigManager::CurrentMainCoin()) {
-        BalanceNode::AddResource(gold, mainCoin->Key);
-    }
-}
-
-bool HasPaid() { return PurchasesNode::Data().PurchasesCount > 0; }
-
-bool IsDoublingOffered(bool alsoAtFirst) {
-    return MayDoubleReward(HasPaid(), GlobalConfigManager::Main().DoubleRewardOftennessForPayers, ProgressNode::Data().TotalPayersNotHardLevelsPassed, alsoAtFirst);
-}
-
-void CountLevelOfPayer(int levelInHotel, bool isHardLevel) {
-    if (levelInHotel < GlobalConfigManager::Main().DoubleRewardLevel) ProgressNode::ResetPayersNotHardLevelsCount();
-    else if (HasPaid() && !isHardLevel) ProgressNode::CompletePayersNotHardLevel();
-}
-
-// Keys of the permanent hotel. Players who don't know yet what they are for get them without a word: then it says false.
-bool GiveKeys(int starsBefore) {
-    const GlobalConfig& config = GlobalConfigManager::Main();
-    if (starsBefore >= 2 || !config.PermanentHotelUnlockLevel.IsOpenByProgress(false)) return false;
-    BalanceNode::AddResource(config.KeysPerLevel, ResourceType::Keys);
-    const auto* test = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
-    return DecorationsNode::Data().IsOldUser || (test && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default);
-}
 
 }  // namespace
 
@@ -248,18 +197,18 @@ void GameSessionController::RewardMainLevel() {
     progress.CurrentLevelTries = 0;
     const LevelSettings* level = LevelConfigManager::Instance()->FindLevelInfo(progress);
     const bool isHardLevel = level && level->HardLevel;
-    CountLevelOfPayer(_currentGameProgressStats.LocationTotalLevel, isHardLevel);
+    LevelRewards::CountLevelOfPayer(_currentGameProgressStats.LocationTotalLevel, isHardLevel);
 
     const int starsBefore = ProgressNode::GetCurrentAmountOfStarsOnLocation();
     ProgressNode::CompleteLevel();
-    const bool givesKeys = GiveKeys(starsBefore);
+    const bool givesKeys = LevelRewards::GiveKeys(starsBefore);
     if (MenuUIController* menu = MenuUIController::Instance(); menu && menu->dynamicTutorsActivation)
         menu->dynamicTutorsActivation->TryStartDynamicTutor(DynamicTutorActivation::ActivationPlace::LevelCompleteWindow);
     const MoneyBoxConfig& moneyBox = MoneyBoxConfigManager::Main();
     MoneyBoxNode::AddGemsToBox(isHardLevel ? moneyBox.gemHardAddCount : moneyBox.gemAddCount);
     ClearAllGuestsOnScene();
     ForgetDownloads();
-    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, IsDoublingOffered(true), starsBefore, givesKeys); });
+    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(true), starsBefore, givesKeys); });
     LoadCurrentLevel();  // the next one is made ready behind the window
 }
 
@@ -272,7 +221,7 @@ void GameSessionController::RewardEventLevel() {
     if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
     GameEventsNode::CompleteLevel();
     ClearAllGuestsOnScene();
-    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, IsDoublingOffered(false), 0, false); });
+    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(false), 0, false); });
     if (GameEventsNode::Data().currentActiveEventName != GameEventName::None) LoadCurrentLevel();
 }
 
@@ -284,9 +233,7 @@ void GameSessionController::ShowSuccess(LevelSuccessWindow& window, const LevelS
 
 void GameSessionController::AdditionalCoins() {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
-    _totalEarnedGold = GoldOfWonLevel({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, CurrentGoldRates(), CountPaidGoals(),
-                                      level && level->HardLevel);
-    AddToWallet(_totalEarnedGold);
+    _totalEarnedGold = LevelRewards::GiveGold({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, level && level->HardLevel);
 }
 
 void GameSessionController::ResolveLostLevel() {

@@ -91,6 +91,7 @@ TEST_F(StartUpTest, AnOutdatedVersionDoesntGetIntoTheHotel) {
     player.WaitUntil(AreButtonsShown, 10, "the play button");
     player.Run("tap play");
     EXPECT_THROW(player.Run("until menu within 20"), ScriptError);
+    player.Run("until window UpdateRewardWindow within 0");
     const VersionControlManager& versions = *VersionControlManager::Instance();
     EXPECT_TRUE(versions.needUpdate);
     EXPECT_FALSE(versions.versionApplied);
