@@ -15,6 +15,7 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/guest_config.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/director/new_guest.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -108,6 +109,10 @@ constexpr const char* SmallHotel[][2] = {
     {"templates/customer", R"~({"components": {"RegularGuest": {"isRegularCustomer": true}, "MovementController": {}, "NavAgent": {},
         "BehaviorTree": {"treeName": "Logic", "external": "trees/customer"}, "BehaviorTree 2": {"treeName": "Routine 1"}},
         "children": [{"name": "receiver", "components": {"ItemUserCustom": {"timeForOperation": 0}}}]})~"},
+    {"templates/newlyweds", R"~({"components": {
+            "MarriedCoupleGuest": {"isCouple": true, "husbandTransform": "view/groom", "wifeTransform": "view/bride", "partnerAnimator": "view/bride"},
+            "MovementController": {}, "BehaviorTree": {"treeName": "Logic", "external": "trees/customer"}, "BehaviorTree 2": {"treeName": "Routine 1"}},
+        "children": [{"name": "view", "from": "characters/couple"}]})~"},
     {"scenes/Small", R"~({"objects": [
         {"name": "session", "components": {"QuietSession": {"locationConfig": "locations/Small", "_spawnObject": "/entrance", "_currentDirector": "/MainTree"}}},
         {"name": "floor", "components": {"GameArea": {}, "WalkableFloor": {"floor": [[0, 0], [20, 0], [20, 6], [0, 6]]}}},
@@ -327,6 +332,19 @@ TEST_F(HotelDayTest, RegularCustomersComeWhereALevelHasWishesForThem) {
     }
     BeginLevel(1, 1);
     EXPECT_FALSE(ada.Object().IsActive());
+}
+
+TEST_F(HotelDayTest, NewlywedsActAsOne) {
+    StartLevel(0, 0);
+    MarriedCoupleGuest& couple = *Instantiate("newlyweds").GetComponent<MarriedCoupleGuest>();
+    const auto states = [&] {
+        Run(0.2);
+        return std::array{couple.husbandTransform->GetComponent<Animator>()->CurrentState(), couple.wifeTransform->GetComponent<Animator>()->CurrentState()};
+    };
+    couple.PlayEmote(Emotion::Happy);
+    EXPECT_THAT(states(), testing::Each("Happy"));
+    couple.SetSittingState(true);
+    EXPECT_THAT(states(), testing::Each("Sit"));
 }
 
 TEST_F(HotelDayTest, GuestsTakeWhatALevelOrders) {

@@ -74,6 +74,6 @@ private:
     GuestRoomType lastRoomTypeStore = GuestRoomType::Colorless;
 
     DESCRIBE(Guest, (Personality),
-             (guestView, isRegularCustomer, GoldMultiplier, isVip, isCouple, itemUserEntity, obtainedItemPosition, independentFromGoal, Arrived, GuestLeaved,
-              SetWaitingForPet))
+             (guestView, isRegularCustomer, GoldMultiplier, isVip, isCouple, itemUserEntity, obtainedItemPosition, partnerAnimator, independentFromGoal, Arrived,
+              GuestLeaved, SetWaitingForPet))
 };
