@@ -6,13 +6,17 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
 #include "events/records/level_events.h"
+#include "events/records/startup_events.h"
 #include "events/records/window_events.h"
+#include "framework/config/service_configs.h"
 #include "platform/stand_in.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/profile_world.h"
 #include "profile/settings_node.h"
+#include "services/max_controller.h"
+#include "ui/ad_loading_window.h"
 #include "ui/cloud_login_window.h"
 #include "ui/debug_button.h"
 #include "ui/enter_name_window.h"
@@ -159,6 +163,18 @@ TEST_F(SmallWindowsTest, TheFirstSignInBringsGemsAndClosesItsWindow) {
     EXPECT_FALSE(Find("games").Child("gems")->IsActive());
     Tap("games");
     EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
+}
+
+TEST_F(SmallWindowsTest, TheWaitForAVideoEndsWithTheVideo) {
+    AdsConfigManager::Main().MaxSettings = {Application::Identifier(), "", "film", "film"};
+    MaxController::Instance();
+    Open<AdLoadingWindow>().InitAdAction("FreeLife", {});
+    Run(2);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::AdWaitWindow));
+    EventsController::Fire(BehaviorsInitializedEvent{});  // from now on there are videos
+    Run(2);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    EXPECT_TRUE(Scenes::FindObject("film_close"));
 }
 
 TEST_F(SmallWindowsTest, AWipedGameIsNotSavedAgainWhenItEnds) {
