@@ -96,6 +96,14 @@ TEST_F(ShopTest, ItShowsWhatThePlayerCameFor) {
     EXPECT_GT(Scenes::FindFirst<ScrollView>()->HorizontalPosition(), 0.5f);
 }
 
+TEST_F(ShopTest, ItsOwnCountersShowWhatCanBeSpentHere) {
+    OpenShop().ActivateExtraPanel();
+    BalanceNode::AddGems(7);
+    EXPECT_EQ(TextIn("counters", "gems/amount"), std::to_string(BalanceNode::Data().Gems));
+    EXPECT_TRUE(Scenes::FindObject("counters")->Find("gold")->IsActive());
+    for (const char* elsewhere : {"silver", "event_gold"}) EXPECT_FALSE(Scenes::FindObject("counters")->Find(elsewhere)->IsActive()) << elsewhere;
+}
+
 TEST_F(ShopTest, AShopThatClosesIsNotTakenForAnOpenOne) {
     ShopWindow& first = OpenShop();
     first.closeButton->Invoke();

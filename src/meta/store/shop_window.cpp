@@ -13,6 +13,7 @@
 #include "events/records/purchase_events.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_controller.h"
 #include "meta/inapp_config.h"
 #include "meta/menu/currency_counters.h"
 #include "meta/product.h"
@@ -61,6 +62,7 @@ void ShopWindow::Start() {
     _firstPurchaseLabel->Object().SetActive(isGemBonusLeft);
     if (isGemBonusLeft) Tween::Punch(&_firstPurchaseAnimateBonus->Object(), {0.5f, 0.5f}, 0.7f).Endless().Play();
     SetShopItems();
+    if (const GameSessionController* session = GameSessionController::Instance(); session && session->IsLevelStarted) ActivateExtraPanel();
 
     const bool isToCenter = _scrollToResource == ResourceType::Unknown;
     const ResourceType wanted = isToCenter ? _scrollToCenterByResourceType : _scrollToResource;
@@ -149,11 +151,17 @@ void ShopWindow::Place(SceneObject& cell, Vec2 position, int index, ShopTile* ti
 }
 
 void ShopWindow::ActivateExtraPanel() {
+    if (_extraTopPanel->IsActiveSelf()) return;
     _extraTopPanel->SetActive(true);
-    goldUIController->Object().SetActive(false);
-    gemsUIController->Init();
-    eventGoldUIController->Init();
-    silverUIController->Init();
+    const auto show = [](CurrencyUIController& counter, bool isShown) {
+        counter.Object().SetActive(isShown);
+        if (isShown) counter.Init();
+    };
+    const bool isInEvent = GameEventsNode::IsInsideEvent();
+    show(*gemsUIController, true);
+    show(*goldUIController, !isInEvent);
+    show(*eventGoldUIController, isInEvent);
+    show(*silverUIController, !isInEvent && ProgressNode::CurrentDifficultyOnLocation() != LevelDifficulty::Starting);
 }
 
 void ShopWindow::ScrollTo(ResourceType resource, bool isToCenter) {

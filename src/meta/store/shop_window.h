@@ -35,7 +35,7 @@ public:
     void SetScroll(ResourceType resource) { _scrollToResource = resource; }
     void SetScrollToCenterByResourceType(ResourceType resource) { _scrollToCenterByResourceType = resource; }
     void SetWindowCalledSource(bool isInsideGame) { _calledInsideGame = isInsideGame; }
-    void ActivateExtraPanel();  // its own counters: those of the menu aren't there
+    void ActivateExtraPanel();  // its own counters, as in a level: those of the menu aren't there
 
     void ScrollTo(ResourceType resource, bool isToCenter);
     void ToRight();
