@@ -109,6 +109,9 @@ constexpr const char* SmallHotel[][2] = {
     {"templates/customer", R"~({"components": {"RegularGuest": {"isRegularCustomer": true}, "MovementController": {}, "NavAgent": {},
         "BehaviorTree": {"treeName": "Logic", "external": "trees/customer"}, "BehaviorTree 2": {"treeName": "Routine 1"}},
         "children": [{"name": "receiver", "components": {"ItemUserCustom": {"timeForOperation": 0}}}]})~"},
+    {"requests/Photo", R"~({"class": "ItemDispenseRequestConfig", "requestSetup": {"perfectTime": 20, "normalTime": 32, "badTime": 46},
+        "itemSpecifier": {"Name": "Photo"}, "behaviorPropertyName": "Special_1", "behaviorAsset": "trees/test_photo"})~"},
+    {"trees/test_photo", R"~({"root": [{"SetRequestState": "Available"}, {"ObserveEvent": "item-dispensed"}, {"SetRequestState": "Finished"}]})~"},
     {"templates/newlyweds", R"~({"components": {
             "MarriedCoupleGuest": {"isCouple": true, "husbandTransform": "view/groom", "wifeTransform": "view/bride", "partnerAnimator": "view/bride"},
             "MovementController": {}, "BehaviorTree": {"treeName": "Logic", "external": "trees/customer"}, "BehaviorTree 2": {"treeName": "Routine 1"}},
@@ -377,10 +380,6 @@ TEST_F(HotelDayTest, GuestsTakeWhatALevelOrders) {
 }
 
 TEST_F(HotelDayTest, StaffFetchThingsFromGuests) {
-    Files::Write(folder + "/data/requests/Photo.json", R"({"class": "ItemDispenseRequestConfig", "requestSetup": {"perfectTime": 20, "normalTime": 32, "badTime": 46},
-        "itemSpecifier": {"Name": "Photo"}, "behaviorPropertyName": "Special_1", "behaviorAsset": "trees/requests/photo"})");
-    Files::Write(folder + "/data/trees/requests/photo.json",
-                 R"({"root": [{"SetRequestState": "Available"}, {"ObserveEvent": "item-dispensed"}, {"SetRequestState": "Finished"}]})");
     StartLevel(0, 0);
     Guest& guest = GuestInRoom();
     const BehaviorTree& asks = RunScript(guest.Object(), R"({"root": {"StartOrder": {"requestConfig": "requests/Photo"}}})");
