@@ -2,14 +2,18 @@
 
 #include "engine/base/application.h"
 #include "engine/core/clock.h"
+#include "engine/core/enums.h"
 #include "engine/ui/button.h"
 #include "events/records/window_events.h"
+#include "framework/config/global_config.h"
+#include "framework/levels/goals_config.h"
 #include "framework/session/game_session_controller.h"
 #include "profile/immortality_node.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/level_success_window.h"
 #include "ui/menu/menu_world.h"
+#include "ui/second_chance_window.h"
 #include "ui/window_state_controller.h"
 
 namespace {
@@ -24,6 +28,15 @@ protected:
         SceneObject* object = Scenes::FindObject(std::string(window) + "(Clone)");
         ASSERT_TRUE(object && object->Find(button)) << window << "/" << button;
         object->Find(button)->GetComponent<Button>()->Invoke();
+    }
+
+    // All guests have come and gone, and the goal is not met.
+    static void LoseLevel() {
+        GoalsConfigManager::LevelMainGoal->SetScore(GoalsConfigManager::LevelMainGoal->TargetScore() - 1);
+        GoalsConfigManager::GuestsServedGoal->SetGuestsServed(GoalsConfigManager::GuestsServedGoal->TotalGuestsOnLevel());
+        EventsController::Fire(LevelGoalUpdateEvent{});
+        Run(3);
+        ASSERT_EQ(Front(), WindowsEnum::SecondChanceWindow);
     }
 
     GameSessionController& session = *GameSessionController::Instance();
@@ -105,4 +118,64 @@ TEST_F(ResultWindowsTest, AVideoPaysALevelOnceMore) {
     Run(2);
     EXPECT_EQ(Says("level_success(Clone)/gold_place/gold_part/counter/amount"), "300");
     EXPECT_FALSE(Scenes::FindObject("double_button")->IsActive());
+}
+
+TEST(SecondChance, AddsWhatTheLostGoalNeeds) {
+    using enum LevelGoalType;
+    GlobalConfig config;
+    config.SecondChanceGuestsForGold = 4;
+    config.SecondChanceGuestsForAdditionalGoal = 2;
+    config.SecondChanceSecondsForTime = 30;
+    struct Case {
+        LevelLoss loss;
+        int guests, seconds;
+    };
+    for (const Case& c : {Case{{GetGold, true, 50}, 4, 0}, Case{{GetLikes, true, 5}, 3, 0}, Case{{GetLikes, true, 4}, 2, 0}, Case{{CheckIn, true, 7}, 7, 0},
+                          Case{{Goals, true, 7}, 0, 30}, Case{{NoMiss, false}, 2, 0}, Case{{NoLose, false}, 2, 0}, Case{{NoTrash, false}, 0, 0},
+                          Case{{Inspector, false}, 0, 0}}) {
+        const GameContinue addition = SecondChanceFor(c.loss, config);
+        EXPECT_EQ(addition.AddGuest, c.guests) << EnumName(c.loss.goal);
+        EXPECT_EQ(addition.AddRequests, c.guests) << EnumName(c.loss.goal);
+        EXPECT_EQ(addition.AddTime, c.seconds) << EnumName(c.loss.goal);
+    }
+    config.SecondChanceGuestsForAdditionalGoal = 0;
+    EXPECT_EQ(SecondChanceFor({NoMiss, false}, config).AddGuest, 0);
+}
+
+TEST_F(ResultWindowsTest, ALostLevelGoesOnForGemsOnce) {
+    const int price = GlobalConfigManager::Main().SecondChanceGemPrice;
+    SetWallet(0, 2 * price);
+    HotelPlayer::StartLevel();
+    Run(1);
+    LoseLevel();
+    const int guests = GoalsConfigManager::GuestsServedGoal->TotalGuestsOnLevel();
+    auto* window = Scenes::FindFirst<SecondChanceWindow>();
+    window->BuyGemSecondChance();
+    window->BuyGemSecondChance();  // tapped twice
+    window->GiveUp();
+    EXPECT_EQ(Gems(), price);
+    EXPECT_TRUE(session.IsPlaying());
+    EXPECT_GT(GoalsConfigManager::GuestsServedGoal->TotalGuestsOnLevel(), guests);
+}
+
+TEST_F(ResultWindowsTest, ALostLevelIsGivenUpAndTriedAgain) {
+    ProgressNode::Data().TotalLevelsPassed = 5;
+    SetWallet(0, 0);
+    HotelPlayer::StartLevel();
+    Run(1);
+    LoseLevel();
+    Tap("second_chance", "buy");
+    ASSERT_EQ(Front(), WindowsEnum::ShopWindow);
+    Run(0.5);
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(1);
+    ASSERT_EQ(Front(), WindowsEnum::SecondChanceWindow);
+    Tap("second_chance", "give_up");
+    ASSERT_EQ(Front(), WindowsEnum::RetryLevelWindow);
+    const int target = GoalsConfigManager::LevelMainGoal->TargetScore();
+    Run(3);
+    EXPECT_EQ(Says("restart_level(Clone)/goals/GetGold/collected"), std::to_string(target - 1));
+    Tap("restart_level", "buttons/retry");
+    Run(1);
+    EXPECT_EQ(Front(), WindowsEnum::PlayWindow);
 }

@@ -135,14 +135,10 @@ void LevelStartUIController::OnWindowHide(const WindowHideEvent&) {
     if (!UIManager::IsAnyWindowOpened()) Trigger("idle");
 }
 
-namespace {
-
-void OpenLevelOrLives(bool hasLives) {
+void LevelStartUIController::OpenLevelOrLives(bool hasLives) {
     if (hasLives) UIManager::Show<LevelStartWindow>();
     else UIManager::Show<ExtraGameWindow>([](ExtraGameWindow& window) { window.Show("Live"); });
 }
-
-}  // namespace
 
 void LevelStartUIController::StartGameSession() {
     if (ProgressNode::CheckAllLevelsEnded()) {

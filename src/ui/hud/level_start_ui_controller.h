@@ -26,6 +26,7 @@ public:
 
     void StartGameSession();
     void StartEventSession();
+    static void OpenLevelOrLives(bool hasLives);  // the next level's window, or the one that gives lives
 
     // The three events with which every level begins.
     static void BeginLevel();
