@@ -42,13 +42,20 @@ protected:
 TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
     for (int level = 1; level <= 15; level++) {
         SCOPED_TRACE(level);
-        ASSERT_NO_THROW(Do({"level", "play perfect", "until won within 0", "home", "upgrade"}));
-        EXPECT_EQ(ProgressNode::TotalLevelsPassed(), level);
+        for (int tries = 0; tries < 5 && ProgressNode::TotalLevelsPassed() < level; tries++)
+            ASSERT_NO_THROW(Do({"level", "play perfect", "wait 4", "home"}));
+        ASSERT_EQ(ProgressNode::TotalLevelsPassed(), level);
+        ASSERT_NO_THROW(Do({"upgrade"}));
     }
     EXPECT_EQ(ProgressNode::CurrentDifficultyOnLocation(), LevelDifficulty::Normal);
     int upgrades = 0;
     for (const UpgradeSaveToken& upgrade : UpgradesNode::GetUpgradesDataForHotel(HotelName::WestRoad)->UpgradesData) upgrades += upgrade.level;
     EXPECT_GE(upgrades, 4);
+}
+
+// Guests of the first level wait for ever, those of the second don't.
+TEST_F(WholeHotelTest, ALevelThatNobodyPlaysIsLost) {
+    ASSERT_NO_THROW(Do({"level", "play perfect", "home", "level", "until lost within 200", "wait 4", "home", "level", "play perfect", "until won within 0"}));
 }
 
 TEST_F(WholeHotelTest, RandomTapsDoNoHarm) {

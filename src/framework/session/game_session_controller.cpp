@@ -208,6 +208,7 @@ GameSessionController::LevelSource& GameSessionController::PlayedPart() { return
 
 // Puts the level's tree on the director, and the hotel into the level's first state.
 void GameSessionController::Build(const LevelSource& source) {
+    _mainTree->SetExternal(nullptr);  // or its variables would keep what the last level put into them
     RunTree(source.file);
     _isLoadedLevel = true;
     IsEventLevelLoaded = GameSessionMediator::CurrentSessionType == SessionType::Event;
