@@ -90,7 +90,7 @@ Json GoalState(const LevelGoalBase& goal) {
 
 void WriteLevel(Json& state) {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    if (!GameSessionController::Instance() || !level || !GoalsConfigManager::LevelMainGoal) return;
+    if (!GameSessionController::Instance() || !level || !GoalsConfigManager::GuestsServedGoal) return;  // not loaded yet
     Json goals = Json::array();
     for (const auto& goal : GoalsConfigManager::GetAllLevelGoals())
         if (goal->IsActiveOnLevel()) goals.push_back(GoalState(*goal));
