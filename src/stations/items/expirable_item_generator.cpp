@@ -9,10 +9,10 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/staff/employee.h"
 #include "stations/custom_playable_entity_over_time.h"
+#include "stations/items/free_hand.h"
 #include "stations/items/item.h"
 #include "stations/items/item_pools.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(ExpirableItemGenerator);
 
@@ -122,10 +122,7 @@ SceneObject* ExpirableItemGenerator::InstantlyGetItem() {
 }
 
 bool ExpirableItemGenerator::OnStart(Employee& employee) {
-    if (!employee.CanTakeItem(1)) {
-        AssistanceController::Show("no-hands", &employee);
-        return false;
-    }
+    if (!HasFreeHand(employee)) return false;
     GeneratorEntityOverTime::OnStart(employee);
     onStart();
     _expirationActive = false;

@@ -12,8 +12,8 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
+#include "stations/items/free_hand.h"
 #include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(Item);
 
@@ -80,11 +80,7 @@ void Item::SetItemPositionShift() {
 
 // One that lies about can be picked up
 
-bool Item::OnStart(Employee& employee) {
-    if (employee.CanTakeItem(1)) return true;
-    AssistanceController::Show("no-hands", &employee);
-    return false;
-}
+bool Item::OnStart(Employee& employee) { return HasFreeHand(employee); }
 
 void Item::OnEnd(Employee& employee, TaskStatus status) {
     PlayableEntity::OnEnd(employee, status);

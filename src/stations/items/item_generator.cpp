@@ -8,6 +8,7 @@
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
 #include "gameplay/staff/employee.h"
+#include "stations/items/free_hand.h"
 #include "stations/items/item.h"
 #include "stations/items/item_pools.h"
 #include "stations/upgrades/partly_upgrade_unlocker.h"
@@ -86,10 +87,7 @@ SceneObject* ItemGenerator::InstantlyGetItemFromPool(ObjectPool& from) const {
 
 bool ItemGenerator::OnStart(Employee& employee) {
     const bool givesBack = singleItemMode && _isItemTaken;
-    if (!givesBack && !employee.CanTakeItem(1)) {
-        AssistanceController::Show("no-hands", &employee);
-        return false;
-    }
+    if (!givesBack && !HasFreeHand(employee)) return false;
     PlayableEntityOverTime::OnStart(employee);
     onStart();
     return true;

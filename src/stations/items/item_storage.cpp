@@ -11,6 +11,7 @@
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
 #include "gameplay/staff/employee.h"
+#include "stations/items/free_hand.h"
 #include "stations/items/item.h"
 #include "stations/items/item_pools.h"
 #include "stations/upgrades/upgrade_controllers.h"
@@ -133,9 +134,7 @@ bool ItemStorage::OnStart(Employee& employee) {
         if (const Assistance* hint = generatorLink ? generatorLink->GetComponent<Assistance>() : nullptr) hint->Show(&employee);
         return false;
     }
-    if (employee.CanTakeItem(1)) return true;
-    AssistanceController::Show("no-hands", &employee);
-    return false;
+    return HasFreeHand(employee);
 }
 
 void ItemStorage::OnEnd(Employee& employee, TaskStatus status) {

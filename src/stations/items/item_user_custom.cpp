@@ -6,6 +6,7 @@
 #include "engine/core/register.h"
 #include "engine/trees/tree_task.h"
 #include "gameplay/staff/employee.h"
+#include "stations/items/free_hand.h"
 #include "stations/items/item.h"
 #include "ui/tutorial/assistance_controller.h"
 
@@ -17,10 +18,7 @@ bool ItemUserCustom::NeedsNoItem() const {
 }
 
 bool ItemUserCustom::OnStart(Employee& employee) {
-    if (dispenseMode && !employee.CanTakeItem(1)) {
-        AssistanceController::Show("no-hands", &employee);
-        return false;
-    }
+    if (dispenseMode && !HasFreeHand(employee)) return false;
     if (NeedsNoItem()) {
         item = {};
         return PlayableEntityOverTime::OnStart(employee);
