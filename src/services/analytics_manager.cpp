@@ -93,8 +93,6 @@ void AnalyticsManager::Init() {
     }
 }
 
-void AnalyticsManager::Destroyed() { EventsController::Unsubscribe<&AnalyticsManager::OnConsent>(this); }
-
 void AnalyticsManager::OnConsent(const OnGdrpAccepted&) {
     _canObserveUserActivity = true;
     _startTime = Clock::Real();

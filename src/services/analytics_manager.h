@@ -115,7 +115,6 @@ public:
 protected:
     void Wake() override;
     void Update() override;
-    void Destroyed() override;
 
 private:
     friend const analytics::Providers& analytics::AllProviders();

@@ -33,7 +33,6 @@ MaxController& MaxController::Instance() {
 }
 
 void MaxController::Start() { EventsController::Subscribe<&MaxController::OnBehaviorsInitialized>(this); }
-void MaxController::Destroyed() { EventsController::Unsubscribe<&MaxController::OnBehaviorsInitialized>(this); }
 
 // Only the published application may show videos.
 void MaxController::OnBehaviorsInitialized(const BehaviorsInitializedEvent&) {

@@ -21,7 +21,6 @@ public:
 
 protected:
     void Start() override;
-    void Destroyed() override;
 
 private:
     void OnBehaviorsInitialized(const BehaviorsInitializedEvent& event);

@@ -67,12 +67,6 @@ void GameStart::Start() {
     AdsNode::InstantCountryCheck();
 }
 
-void GameStart::Destroyed() {
-    EventsController::Unsubscribe<&GameStart::OnTimeInitializationComplete>(this);
-    EventsController::Unsubscribe<&GameStart::OnCloudInitializationComplete>(this);
-    EventsController::Unsubscribe<&GameStart::OnEscapeClicked>(this);
-}
-
 void GameStart::OnGdprAccepted(const OnGdrpAccepted&) {
     EventsController::Unsubscribe<&GameStart::OnGdprAccepted>(this);
     settingsButton->Object().SetActive(true);

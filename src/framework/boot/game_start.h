@@ -32,7 +32,6 @@ public:
 protected:
     void Wake() override;
     void Start() override;
-    void Destroyed() override;
 
 private:
     Routine LoadingAnimation();

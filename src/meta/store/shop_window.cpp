@@ -75,14 +75,6 @@ void ShopWindow::Start() {
     EventsController::Subscribe<&ShopWindow::OnWindowQueuedHide>(this);
 }
 
-void ShopWindow::Destroyed() {
-    EventsController::Unsubscribe<&ShopWindow::OnInAppSuccess>(this);
-    EventsController::Unsubscribe<&ShopWindow::CheckMadeFirstPurchase>(this);
-    EventsController::Unsubscribe<&ShopWindow::OnInGamePurchase>(this);
-    EventsController::Unsubscribe<&ShopWindow::OnWindowQueuedShow>(this);
-    EventsController::Unsubscribe<&ShopWindow::OnWindowQueuedHide>(this);
-}
-
 void ShopWindow::SetShopItems() {
     const InappConfig& table = InappConfigManager::Main();
     const bool isInEvent = GameEventsNode::IsInsideEvent();

@@ -47,7 +47,6 @@ public:
 
 protected:
     void Start() override;
-    void Destroyed() override;
 
 private:
     void SetShopItems();
