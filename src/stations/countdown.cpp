@@ -4,6 +4,15 @@
 #include "engine/core/scene_object.h"
 #include "ui/hud/perform_timer.h"
 
+Routine Countdown::Run(Ref<PerformTimer> newRing, float seconds) {
+    Start(newRing, seconds);
+    while (!IsOver()) {
+        co_await NextFrame();
+        Advance();
+    }
+    Stop();
+}
+
 void Countdown::Start(PerformTimer* newRing, float seconds) {
     ring = newRing;
     duration = seconds;

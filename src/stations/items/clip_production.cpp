@@ -15,11 +15,7 @@ Routine ClipProduction::Run(Ref<ClipPlayer> newClip, Ref<PerformTimer> ring, flo
     if (clip && clip->wrap == ClipPlayer::Wrap::Once && seconds < 0) {
         co_await Until([this] { return !clip || !clip->IsPlaying(); });
     } else {
-        countdown.Start(ring, seconds);
-        while (!countdown.IsOver()) {
-            co_await NextFrame();
-            countdown.Advance();
-        }
+        co_await countdown.Run(ring, seconds);
     }
     Stop();
 }

@@ -52,12 +52,7 @@ void ExpirableAutoItemGenerator::StartProducing(bool state) {
 
 Routine ExpirableAutoItemGenerator::Produce() {
     PlayState(activeKey);
-    brewing.Start(_productionTimer, _productionTime);
-    while (!brewing.IsOver()) {
-        co_await NextFrame();
-        brewing.Advance();
-    }
-    brewing.Stop();
+    co_await brewing.Run(_productionTimer, _productionTime);
     co_await NextFrame();
     portion = Portion::Ready;
     storage = StartRoutine(Store());
@@ -65,12 +60,7 @@ Routine ExpirableAutoItemGenerator::Produce() {
 
 Routine ExpirableAutoItemGenerator::Store() {
     PlayState(toStorageAnimationKey);
-    storing.Start(_storageTimer, _storageTime);
-    while (!storing.IsOver()) {
-        co_await NextFrame();
-        storing.Advance();
-    }
-    storing.Stop();
+    co_await storing.Run(_storageTimer, _storageTime);
     PlayState(expiredKey);
     co_await NextFrame();
     portion = Portion::Expired;

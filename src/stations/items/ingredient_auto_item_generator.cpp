@@ -48,12 +48,7 @@ void IngredientAutoItemGenerator::StartProducing() {
 
 Routine IngredientAutoItemGenerator::Produce() {
     PlayState(activeAnimationKey);
-    making.Start(_productionTimer, productionTime);
-    while (!making.IsOver()) {
-        co_await NextFrame();
-        making.Advance();
-    }
-    making.Stop();
+    co_await making.Run(_productionTimer, productionTime);
     co_await NextFrame();
     queueableTargetItemStorage->AddItem();
     PlayState(idleAnimationKey);
