@@ -12,7 +12,7 @@ public:
     static const std::string& Version();     // "1.0.0"
     static const std::string& Identifier();  // "com.quendale.hotel"
     static Platform GetPlatform();           // Android unless set
-    static std::string DeviceId();               // 32 hexadecimal digits, made when the game first runs on a device
+    static std::string DeviceId();            // 32 hexadecimal digits, made when the game first runs on a device
     static bool IsEditor();                  // inside the development editor; off unless set
     static bool IsHeadless();                // no window, no sound, time in steps
     static const std::string& PersistentDataPath();  // the folder for everything that is kept between runs

@@ -98,7 +98,6 @@ double DateTime::UnixSeconds() const { return TimeSpan(ticks - UnixStart).TotalS
 int DateTime::Year() const { return static_cast<int>(Calendar(ticks).year()); }
 int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(Calendar(ticks).month())); }
 int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(Calendar(ticks).day())); }
-int DateTime::DayOfWeek() const { return static_cast<int>((ticks / TicksPerDay + 1) % 7); }
 DateTime DateTime::Date() const { return DateTime(ticks - ticks % TicksPerDay); }
 
 DateTime operator+(DateTime a, TimeSpan b) {

@@ -65,7 +65,6 @@ public:
     int Hour() const { return static_cast<int>(ticks / (3600 * TimeSpan::TicksPerSecond) % 24); }
     int Minute() const { return static_cast<int>(ticks / (60 * TimeSpan::TicksPerSecond) % 60); }
     int Second() const { return static_cast<int>(ticks / TimeSpan::TicksPerSecond % 60); }
-    int DayOfWeek() const;    // 0 is Sunday
     DateTime Date() const;    // midnight of that day
     TimeSpan TimeOfDay() const { return *this - Date(); }
 

@@ -50,8 +50,6 @@ float Animator::ClipLength(std::string_view name) const {
     return clip ? clip->length : 0;
 }
 
-float Animator::FirstClipLength() const { return controller && !controller->clips.empty() ? controller->clips[0].length : 0; }
-
 void Animator::Disabled() {
     Animated::Disabled();
     Leave();

@@ -32,7 +32,6 @@ public:
     void SkipToEnd();                         // of the current state's clip
 
     float ClipLength(std::string_view name) const;  // 0 where there is none
-    float FirstClipLength() const;
 
 protected:
     void Disabled() override;

@@ -38,14 +38,9 @@ public:
 
     // Places. Targets are in the space that the name says.
     static Tween Move(SceneObject* object, Vec2 world, float seconds);
-    static Tween MoveX(SceneObject* object, float x, float seconds);
-    static Tween MoveY(SceneObject* object, float y, float seconds);
     static Tween MoveLocal(SceneObject* object, Vec2 local, float seconds);
-    static Tween MoveLocalX(SceneObject* object, float x, float seconds);
-    static Tween MoveLocalY(SceneObject* object, float y, float seconds);
     static Tween MoveAnchored(RectTransform* rect, Vec2 position, float seconds);
     static Tween MoveAnchoredX(RectTransform* rect, float x, float seconds);
-    static Tween MoveAnchoredY(RectTransform* rect, float y, float seconds);
     // Along a smooth curve through points of the world, always at the same speed before easing.
     static Tween Path(SceneObject* object, std::span<const Vec2> world, float seconds);
     static Tween Jump(SceneObject* object, float height, float seconds);  // up and back to where it stood

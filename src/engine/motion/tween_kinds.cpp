@@ -124,24 +124,8 @@ Tween Tween::Move(SceneObject* object, Vec2 world, float seconds) {
     return Tween(To(object, world, seconds, [=] { return object->Position(); }, [=](Vec2 place) { object->SetPosition(place); }));
 }
 
-Tween Tween::MoveX(SceneObject* object, float x, float seconds) {
-    return Tween(To(object, x, seconds, [=] { return object->Position().x; }, [=](float now) { object->SetPosition({now, object->Position().y}); }));
-}
-
-Tween Tween::MoveY(SceneObject* object, float y, float seconds) {
-    return Tween(To(object, y, seconds, [=] { return object->Position().y; }, [=](float now) { object->SetPosition({object->Position().x, now}); }));
-}
-
 Tween Tween::MoveLocal(SceneObject* object, Vec2 local, float seconds) {
     return Tween(To(object, local, seconds, [=] { return object->LocalPosition(); }, [=](Vec2 place) { object->SetLocalPosition(place); }));
-}
-
-Tween Tween::MoveLocalX(SceneObject* object, float x, float seconds) {
-    return Tween(To(object, x, seconds, [=] { return object->LocalPosition().x; }, [=](float now) { object->SetLocalPosition({now, object->LocalPosition().y}); }));
-}
-
-Tween Tween::MoveLocalY(SceneObject* object, float y, float seconds) {
-    return Tween(To(object, y, seconds, [=] { return object->LocalPosition().y; }, [=](float now) { object->SetLocalPosition({object->LocalPosition().x, now}); }));
 }
 
 Tween Tween::MoveAnchored(RectTransform* rect, Vec2 position, float seconds) {
@@ -150,10 +134,6 @@ Tween Tween::MoveAnchored(RectTransform* rect, Vec2 position, float seconds) {
 
 Tween Tween::MoveAnchoredX(RectTransform* rect, float x, float seconds) {
     return Tween(To(rect, x, seconds, [=] { return rect->AnchoredPosition().x; }, [=](float now) { rect->SetAnchoredPosition({now, rect->AnchoredPosition().y}); }));
-}
-
-Tween Tween::MoveAnchoredY(RectTransform* rect, float y, float seconds) {
-    return Tween(To(rect, y, seconds, [=] { return rect->AnchoredPosition().y; }, [=](float now) { rect->SetAnchoredPosition({rect->AnchoredPosition().x, now}); }));
 }
 
 Tween Tween::Path(SceneObject* object, std::span<const Vec2> world, float seconds) {

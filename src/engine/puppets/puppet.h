@@ -41,7 +41,6 @@ public:
     bool fidgets = true;     // interrupts its idling now and then
     std::string only;        // this bone and what hangs on it is all that is seen: the head of who lies in bed
 
-    const std::string& Character() const { return character; }
     void SetCharacter(const std::string& name);
     // Clothes: "hermes" dresses veruvo as the character veruvo_hermes, "Base" as himself. False, and no change, where
     // there are none of that name.

@@ -2,7 +2,7 @@
 
 #include "engine/core/describe.h"
 
-// The sounds and musics of the game; data/tables/AudioConfigManager.json says which file each one is.
+// The sounds and musics of the game; data/configs/AudioConfigManager.json says which file each one is.
 enum class SoundType {
     Unknown = 0, Main_Menu, Gameplay_Music, SimpleTap = 4, PositiveTap, AbortTap, WindowShow, WindowHide, ReceptionPayment, LevelSuccess = 17,
     LevelFailed = 19, BubbleAppear = 36, BubbleDeath, Timer, InventoryFull, DropItem, GoalComplete, Candies, Magic, Location_4_Maintheme,
