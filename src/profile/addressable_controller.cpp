@@ -87,7 +87,7 @@ Routine AddressableController::LoadBundle(std::string label) {
     LogBundles("Size is " + std::to_string(download->total));
     LogBundles("Need update " + label);
     const std::shared_ptr<const ContentBundles::Download> running = download;
-    co_await Until([&running] { return running->isDone; });  // g++ 12 destroys what a waiting lambda owns twice
+    co_await Until([&running] { return running->isDone; });
     if (download->error.empty()) {
         LogBundles("Completed downloading " + label);
     } else {

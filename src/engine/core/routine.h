@@ -3,6 +3,7 @@
 #include <coroutine>
 #include <cstdint>
 #include <exception>
+#include <type_traits>
 #include <utility>
 
 #include "engine/core/ref.h"
@@ -121,6 +122,9 @@ struct Timed : RoutineWait {
 
 template <class Condition>
 struct Asked : RoutineWait {
+    // g++ 12 destroys what a lambda holds by value twice where it stands in a co_await.
+    static_assert(std::is_trivially_destructible_v<Condition>, "keep it in the routine, and capture a reference to it");
+
     Condition condition;
 
     explicit Asked(Condition condition) : condition(std::move(condition)) {
