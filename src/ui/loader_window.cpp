@@ -52,23 +52,29 @@ void LoaderWindow::Show(std::string sceneName, Action<> onLoaded) {
     Object().Root().SetActive(true);
     if (userId) ShowCloudUser(*userId);
     ShowProgress(0);
-    if (Scenes::ActiveName() == sceneName) {
-        Log::Info(this, "On the same scene");
-        Scenes::Load(sceneName);
-        Object().Root().SetActive(false);
-        return;
-    }
-    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(true);
-    StartRoutine(Load(std::move(sceneName), std::move(onLoaded)));
+    if (Scenes::ActiveName() == sceneName) StartRoutine(Reload(std::move(sceneName), std::move(onLoaded)));
+    else StartRoutine(Load(std::move(sceneName), std::move(onLoaded)));
 }
 
 Routine LoaderWindow::Load(std::string sceneName, Action<> onLoaded) {
     Log::Info(this, "Loading started.");
-    EventsController::Subscribe<&LoaderWindow::OnDownloadFailed>(this);
-    if (LevelConfigManager::Instance()->GetLocationInfoBySceneName(sceneName)) co_await WaitForHotelContent();
-    else co_await WaitForBundle(sceneName + "_Data");
-    EventsController::Unsubscribe<&LoaderWindow::OnDownloadFailed>(this);
+    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(true);
+    co_await WaitForContent(sceneName);
+    co_await LoadScene(sceneName);
+    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(false);
+    co_await WaitForServices();
+    Finish(onLoaded);
+}
 
+// All that a scene waits for is there already.
+Routine LoaderWindow::Reload(std::string sceneName, Action<> onLoaded) {
+    Log::Info(this, "On the same scene");
+    Scenes::Load(sceneName);
+    co_await Until([] { return !Scenes::IsLoading(); });
+    Finish(onLoaded);
+}
+
+Routine LoaderWindow::LoadScene(std::string sceneName) {
     if (loadingLabel) loadingLabel->SetText(Localization::Get("LoadingsTab/Loading"));
     Log::Info(this, "Loading scene now");
     Scenes::Load(sceneName);
@@ -81,15 +87,18 @@ Routine LoaderWindow::Load(std::string sceneName, Action<> onLoaded) {
     }
     ShowProgress(1);
     Log::Info(this, "Scene loaded.");
-    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(false);
+}
 
+Routine LoaderWindow::WaitForServices() {
     co_await Until([] { return AdsNode::regionChecked; });
     Log::Info(this, "Region checked.");
     co_await Until([] { return !VersionControlManager::Instance() || VersionControlManager::Instance()->versionApplied; });
     Log::Info(this, "Version applied.");
     co_await Until([] { return BehaviorsManager::behaviorsInitialized; });
     Log::Info(this, "Behaviors initialized.");
+}
 
+void LoaderWindow::Finish(const Action<>& onLoaded) {
     EventsController::Fire(SceneLoadedEvent{});
     OfferUpdateReward();
     if (ProgressNode::GameProgressStats().IsFirstSession()) {  // a new player plays at once
@@ -99,6 +108,15 @@ Routine LoaderWindow::Load(std::string sceneName, Action<> onLoaded) {
     Log::Info(this, "Loading fully completed.");
     onLoaded();
     Object().Root().SetActive(false);
+}
+
+// Content
+
+Routine LoaderWindow::WaitForContent(std::string sceneName) {
+    EventsController::Subscribe<&LoaderWindow::OnDownloadFailed>(this);
+    if (LevelConfigManager::Instance()->GetLocationInfoBySceneName(sceneName)) co_await WaitForHotelContent();
+    else co_await WaitForBundle(sceneName + "_Data");
+    EventsController::Unsubscribe<&LoaderWindow::OnDownloadFailed>(this);
 }
 
 Routine LoaderWindow::WaitForHotelContent() {

@@ -28,8 +28,13 @@ protected:
 
 private:
     Routine Load(std::string sceneName, Action<> onLoaded);
+    Routine Reload(std::string sceneName, Action<> onLoaded);
+    Routine WaitForContent(std::string sceneName);
     Routine WaitForHotelContent();
     Routine WaitForBundle(std::string name);
+    Routine LoadScene(std::string sceneName);
+    Routine WaitForServices();
+    void Finish(const Action<>& onLoaded);
     void ShowProgress(float completion);
     void ShowDownload();
     void OfferRetry();
