@@ -53,9 +53,14 @@ bool HasNextLevel(const HotelUpgradeBase& upgrade, int level) {
     return level + 1 < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation());
 }
 
-void AddMissing(HotelUpgradesSaveToken& hotel, const HotelUpgradesAsset& upgrades) {
+// Each upgrade has its record, at a level that there is.
+void FitTo(const HotelUpgradesAsset& upgrades, HotelUpgradesSaveToken& hotel) {
     for (const HotelUpgradeBase* upgrade : upgrades.setOfUpgradesForHotel) {
-        if (!upgrade || FindIn(hotel.UpgradesData, upgrade->upgradeType, upgrade->upgradeNumberId)) continue;
+        if (!upgrade) continue;
+        if (UpgradeSaveToken* saved = FindIn(hotel.UpgradesData, upgrade->upgradeType, upgrade->upgradeNumberId)) {
+            saved->level = std::min(saved->level, upgrade->GetMaxLevel() - 1);
+            continue;
+        }
         hotel.UpgradesData.push_back({upgrade->upgradeType, upgrade->upgradeNumberId, 0, nullptr, false});
         LogInfo("*** upgrade data: " + EnumName(upgrade->upgradeType) + " of " + EnumName(hotel.HotelName) + " was created! ***");
     }
@@ -197,7 +202,7 @@ void UpgradesNode::CheckForConfigUpdates(HotelName hotel, const HotelUpgradesAss
         LogInfo("*** New hotel data for " + EnumName(hotel) + " was created! ***");
         Data().UpgradesData.push_back({hotel, {}, 0});
     }
-    AddMissing(*Find(hotel), upgrades);
+    FitTo(upgrades, *Find(hotel));
     Save();
 }
 

@@ -50,6 +50,12 @@ TEST_F(UpgradesTest, LevelsEndWhereTheDifficultyDoes) {
     EXPECT_EQ(Kettle().level, 2);
 }
 
+TEST_F(UpgradesTest, ASavedLevelThatIsNoMoreCountsAsTheLastOne) {
+    Kettle().level = 9;
+    UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, set);
+    EXPECT_EQ(Kettle().level, 3);
+}
+
 TEST_F(UpgradesTest, ADeliveryArrivesAndWaitsForThePlayer) {
     const Heard<UpgradeDeliveryCompletedEvent> heard;
     timers->StartTimersFromSave();
