@@ -3,7 +3,6 @@
 #include "engine/core/callbacks.h"
 #include "gameplay/item_specifier.h"
 #include "stations/playable_entity.h"
-#include "stations/upgrades/upgrade_entity.h"
 
 class BaseUpgradeController;
 class Guest;
@@ -48,7 +47,6 @@ private:
 // One whose looks follow an upgrade.
 class UpgradableItemUser : public ItemUser {
 public:
-    UpgradeEntity upgradeEntity = UpgradeEntity::Generator;
     Ref<SpriteRenderer> itemUserSprite;
     Ref<BaseUpgradeController> upgradeController;
     Ref<Puppet> skeletonAnimation;
@@ -68,5 +66,5 @@ private:
     void OnUpdateEntities();
     void PlayLooped(const char* animation);
 
-    DESCRIBE(UpgradableItemUser, (ItemUser), (upgradeEntity, itemUserSprite, upgradeController, skeletonAnimation, skinKey))
+    DESCRIBE(UpgradableItemUser, (ItemUser), (itemUserSprite, upgradeController, skeletonAnimation, skinKey))
 };
