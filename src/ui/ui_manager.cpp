@@ -38,6 +38,8 @@ void UIManager::Wake() {
     CurrentCanvasParent();
     EventsController::Subscribe<&UIManager::OnWindowChanged>(this);
     Pointing::Tapping().Add(Bind<&ButtonSound::PlayFor>());
+    // Some windows go with the scene in which they lay.
+    Scenes::Loaded().Add(Bind(this, [this](const std::string&) { std::erase_if(_windows, [](const auto& window) { return !window; }); }));
 }
 
 void UIManager::Destroyed() {
@@ -69,6 +71,7 @@ bool UIManager::CanOpen(const Type& window) {
 BaseWindow& UIManager::Create(const Type& type, RectTransform* parent) {
     const std::string path = TemplatePath(type);
     if (!Templates::Exists(path)) throw std::logic_error("the window " + type.name + " has no template " + path);
+    Log::Info<UIManager>("Show: " + type.name);
     SceneObject& object = Instantiate(path, &(parent ? parent : CurrentCanvasParent())->Object());
     auto* window = object.GetComponent<BaseWindow>();
     if (!window || !window->GetType().Is(type)) throw std::logic_error(path + " is no " + type.name);

@@ -2,6 +2,7 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
+#include "engine/ui/rect_transform.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
 #include "ui/ui_manager.h"
@@ -125,4 +126,15 @@ TEST_F(WindowsTest, AllCanBeClosedAtOnceEvenWhileTheyAppear) {
     Run(0.5);
     EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::PlayWindow);
     EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(WindowsTest, AWindowMayGoWithItsScene) {
+    UIManager::Show<FirstWindow>(&SceneObject::Create("place").AddComponent<RectTransform>());
+    Run(0.2);
+    Files::CreateFolder(folder + "/data/scenes");
+    Files::Write(folder + "/data/scenes/Next.json", R"({"objects": []})");
+    Resources::SetRoot(folder + "/data");
+    Scenes::Load("Next");
+    Run(0.1);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
