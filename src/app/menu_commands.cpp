@@ -34,7 +34,7 @@ bool IsMenuReady() {
 }
 
 // The buttons that lead out of a window where the back key doesn't.
-constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack"};
+constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap"};
 
 bool TryTap(ScriptPlayer& player, const std::string& name) {
     try {

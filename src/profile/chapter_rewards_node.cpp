@@ -14,6 +14,7 @@
 REGISTER(ChapterRewardDataContainer);
 
 void ChapterRewardsNode::CheckReward(const GameProgressStats& level) {
+    if (IsRewardTime()) GainReward();  // its chest was never opened, and this level may bring the next one
     auto due = std::make_shared<GiftSettings>();
     if (const ChapterSettings* chapter = GameSessionMediator::GetChapterInfoFrom(level)) {
         for (const GiftSettings& gift : chapter->Gifts) {

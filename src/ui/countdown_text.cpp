@@ -14,3 +14,9 @@ std::string CountdownText(TimeSpan left) {
     if (left.TotalDays() < 1) return Part(left.Hours(), "Hours") + " " + Part(left.Minutes(), "Minutes");
     return Part(left.Days(), "Days") + " " + Part(left.Hours(), "Hours");
 }
+
+std::string DurationText(TimeSpan duration) {
+    if (duration.Hours() == 0) return Localization::Format("LivesTab/Mins", duration.Minutes());
+    if (duration.Minutes() == 0) return Localization::Format("LivesTab/HoursTime", duration.Hours());
+    return Localization::Format("LivesTab/HoursMins", duration.Hours(), duration.Minutes());
+}

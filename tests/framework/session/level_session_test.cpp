@@ -13,6 +13,7 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "platform/stand_in.h"
+#include "profile/chapter_rewards_node.h"
 #include "profile/firebase_storage_manager.h"
 #include "profile/lives_node.h"
 #include "ui/menu/menu_world.h"
@@ -132,7 +133,8 @@ TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
         EXPECT_EQ(heard.cleared.back(), true);
         EXPECT_EQ(ProgressNode::GameProgressStats().LocationTotalLevel, ++level);
         EXPECT_TRUE(Session().IsLoadedLevel());
-        // The same level again.
+        // The same level again, its gift taken.
+        ChapterRewardsNode::GainReward();
         ProgressNode::GameProgressStats() = {0, LevelDifficulty::Starting, 0, 5, level};
         Session().LoadCurrentLevel();
         Pass(0.1);
