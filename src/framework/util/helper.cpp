@@ -41,12 +41,8 @@ std::optional<std::string> Helper::LoadBuiltFile(const std::string& path) {
 }
 
 std::string Helper::TryDecryptFile(std::string text) {
-    try {
-        if (Json::parse(text).is_object()) return text;
-    } catch (const Json::parse_error& error) {
-        LogInfo(error.what());
-    }
-    return EncryptionManager::EncryptDecryptString(text);
+    const bool isPlain = Json::parse(text, nullptr, false).is_object();
+    return isPlain ? text : EncryptionManager::EncryptDecryptString(text);
 }
 
 LevelGoalType Helper::ConvertLevelGoalTypeFromConfig(LevelPossibleMainGoal goal) {
