@@ -22,6 +22,20 @@
 
 REGISTER(TimersManager);
 
+namespace {
+
+// A mistake in one place must not stop the timers for the rest of the run.
+template <class Call>
+void Guard(const std::string& what, const Call& call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        LogError(what + " failed: " + error.what());
+    }
+}
+
+}  // namespace
+
 void TimersManager::Enabled() { EventsController::Subscribe<&TimersManager::Init>(this); }
 void TimersManager::Disabled() { EventsController::Unsubscribe<&TimersManager::Init>(this); }
 
@@ -102,7 +116,7 @@ Routine TimersManager::TimersUpdate() {
     for (;;) {
         co_await RealSeconds(1);
         CompleteDueTasks();
-        OnTimerUpdated();
+        Guard("a listener to the timers", OnTimerUpdated);
     }
 }
 
@@ -117,11 +131,7 @@ void TimersManager::CompleteDueTasks() {
             continue;
         }
         _timersCollection.erase(task->ActionId);
-        try {
-            task->Complete();
-        } catch (const std::exception& error) {
-            LogError("the timer " + task->ActionId + " failed: " + error.what());
-        }
+        Guard("the timer " + task->ActionId, [&] { task->Complete(); });
         const auto place = std::ranges::find(_timersUpdates, task);
         if (place == _timersUpdates.end()) return;  // the callback had all timers registered anew
         i = static_cast<std::size_t>(_timersUpdates.erase(place) - _timersUpdates.begin());

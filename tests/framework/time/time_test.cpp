@@ -86,7 +86,9 @@ TEST_F(TimeTest, TimersCompleteInTheOrderOfRegistration) {
             then();
         }));
     };
-    timers.OnTimerUpdated.Add(Bind(&timers, [&ticks] { ticks++; }));
+    timers.OnTimerUpdated.Add(Bind(&timers, [&ticks] {
+        if (++ticks == 1) throw std::runtime_error("torn");
+    }));
     add("a", 0.9);
     const auto b = add("b", 0.5, [&] {
         EXPECT_TRUE(timers.GetTimerTask("b") == nullptr);
@@ -101,7 +103,7 @@ TEST_F(TimeTest, TimersCompleteInTheOrderOfRegistration) {
     Run(3.1);
     EXPECT_EQ(order, "abe");
     EXPECT_TRUE(b->IsCompleted);
-    EXPECT_THAT(TakeErrors(), testing::ElementsAre("the timer b failed: lost"));
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre("the timer b failed: lost", "a listener to the timers failed: torn"));
     EXPECT_EQ(ticks, 3);
 
     timers.ForceComplete("d");
