@@ -8,6 +8,7 @@
 #include "engine/core/text.h"
 #include "framework/config/sheet_parser.h"
 #include "platform/http_client.h"
+#include "profile/version_node.h"
 
 REGISTER(DownloadableObject);
 REGISTER(SheetParserContainer);
@@ -27,7 +28,7 @@ void SheetParserContainer::StartDownloading(Action<bool> downloadCallback) {
         LogError("No internet!");
         return Finish();
     }
-    HttpClient::Get(_url, 30, Bind<&SheetParserContainer::OnDownloaded>(this));
+    HttpClient::Get(VersionNode::Data().UseDevBalance ? _devUrl : _url, 30, Bind<&SheetParserContainer::OnDownloaded>(this));
 }
 
 void SheetParserContainer::OnDownloaded(const HttpResponse& response) {

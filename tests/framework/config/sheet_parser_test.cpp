@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "framework/config/sheet_dictionary.h"
 #include "platform/http_client.h"
+#include "profile/version_node.h"
 #include "world.h"
 
 namespace {
@@ -26,6 +27,12 @@ class TestDishManager : public SheetDictionarySingleton<Dish, TestDishManager> {
 REGISTER(TestDishManager);
 
 class TestKitchenManager : public SheetSingleton<Dish, TestKitchenManager> {
+public:
+    TestKitchenManager() {
+        _url = "https://sheets/kitchen";
+        _devUrl = "https://sheets/trial";
+    }
+
     DESCRIBE(TestKitchenManager, (SheetParserContainer), (_localInstance))
 };
 REGISTER(TestKitchenManager);
@@ -100,12 +107,17 @@ TEST_F(SheetParserTest, ATableIsRefreshedFromTheWeb) {
     TestKitchenManager& kitchen = Add<TestKitchenManager>("Configs/TestKitchenManager");
     Application::SetInternet(true);
     HttpResponse answer{HttpResponse::Result::Success, 200, {}, "LivePrice\t12\r\nname\tSoup\r\n", {}};
-    HttpClient::SetStandIn([&](const HttpRequest&) { return answer; });
+    std::vector<std::string> asked;
+    HttpClient::SetStandIn([&](const HttpRequest& request) {
+        asked.push_back(request.address);
+        return answer;
+    });
     kitchen.StartDownloading(Bind<&Listener::Ended>(&listener));
     Run(0.1);
     EXPECT_EQ(kitchen.Main().livePrice, 12);
     EXPECT_EQ(kitchen.Main().name, "Soup");
 
+    VersionNode::Data().UseDevBalance = true;
     answer = {HttpResponse::Result::Refused, 500, {}, "LivePrice\t13", "status 500"};
     kitchen.StartDownloading(Bind<&Listener::Ended>(&listener));
     Run(0.1);
@@ -115,4 +127,5 @@ TEST_F(SheetParserTest, ATableIsRefreshedFromTheWeb) {
     EXPECT_EQ(kitchen.Main().livePrice, 12);
     EXPECT_THAT(TakeErrors(), testing::ElementsAre("status 500", "No internet!"));
     EXPECT_EQ(listener.results, (std::vector<bool>{true, false, false}));
+    EXPECT_EQ(asked, (std::vector<std::string>{"https://sheets/kitchen", "https://sheets/trial"}));
 }
