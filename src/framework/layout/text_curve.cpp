@@ -19,7 +19,7 @@ void TextCurve::LateUpdate() {
     const float width = std::max(right - left, 1.0f);
     for (TextLayout::Glyph& glyph : glyphs) {
         constexpr float Step = 0.001f;
-        const Vec2 foot{glyph.box.Center().x, glyph.box.y};
+        const Vec2 foot{glyph.box.Center().x, glyph.pen.y};
         const float place = (foot.x - left) / width;
         const float height = VertexCurve.At(place) * CurveScale;
         const float rise = VertexCurve.At(place + Step) * CurveScale - height;

@@ -102,7 +102,7 @@ TEST_F(LayoutTest, ATextBendsAlongItsCurve) {
     RunFrame();
     const auto& glyphs = text.Layout().Glyphs();
     const auto lifted = [&](std::size_t i) {
-        const Vec2 foot{glyphs[i].box.Center().x, glyphs[i].box.y};
+        const Vec2 foot{glyphs[i].box.Center().x, glyphs[i].pen.y};
         return glyphs[i].bend.Apply(foot).y - foot.y;
     };
     EXPECT_NEAR(lifted(4), 0, 0.2f);
