@@ -13,6 +13,7 @@
 #include "events/records/level_events.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/game_events_node.h"
@@ -153,7 +154,10 @@ void ChapterRewardsUI::OpenChest() {
     UIManager::Show<BoxUnlockWindow>([](BoxUnlockWindow& chest) { chest.Show(); });
 }
 
-void ChapterRewardsUI::GoOn() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 1}); }
+// Unless the player was faster and is in the next level.
+void ChapterRewardsUI::GoOn() {
+    if (!GameSessionController::Instance()->IsLevelStarted) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 1});
+}
 
 void ChapterRewardsUI::OnWindowHide(const WindowHideEvent& event) {
     if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow && !PermanentHotelUIController::Instance() && IsShownNow()) StartRoutine(GoOnAfterChest());

@@ -5,6 +5,7 @@
 #include "engine/ui/input.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config.h"
+#include "framework/session/game_session_controller.h"
 #include "profile/chapter_rewards_node.h"
 #include "ui/box_unlock_window.h"
 #include "ui/countdown_text.h"
@@ -99,6 +100,12 @@ TEST_F(ChapterRewardsTest, ALevelWithoutAGiftFillsTheBarOnce) {
     EXPECT_FLOAT_EQ(Share(), 4 / 6.f);
     EXPECT_EQ(steps.heard, 1);
     ReturnToMenu();
+    EXPECT_EQ(steps.heard, 2);
+
+    WinLevel();
+    ReturnToMenu();
+    GameSessionController::Instance()->IsLevelStarted = true;  // the player doesn't wait for the bar
+    Run(1.3);
     EXPECT_EQ(steps.heard, 2);
 }
 
