@@ -34,7 +34,7 @@ std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::strin
         if (used == names.size()) throw DataError(source + ": sessionSetupReferences: it names too few requests");
         request = &FindRequest(names[used++].UniqGUID, source);
     });
-    if (used < names.size()) throw DataError(source + ": sessionSetupReferences: it names " + std::to_string(names.size()) + " requests, not " + std::to_string(used));
+    if (used < names.size()) LogWarning(source + ": sessionSetupReferences: it names " + std::to_string(names.size()) + " requests and needs " + std::to_string(used));
     return settings;
 }
 

@@ -60,7 +60,7 @@ TEST_F(LevelFilesTest, ReferencesAreResolvedInOrder) {
             "PostrequestsForSessionSettings": {"RequestsForSession": [{}]},
             "RequestsForSessionSettings": {"RequestsForSession": [{"AdditionalRequests": [{}]}, {}]}},
         "sessionSetupReferences": {"Mapping": [{"UniqGUID": "DrinkItem_Calm"}, {"UniqGUID": "DrinkItem_Easy"}, {"UniqGUID": "FoodItem_Calm"},
-                                               {"UniqGUID": "FoodItem_Easy"}, {"UniqGUID": "CheckOut_Calm"}]},
+                                               {"UniqGUID": "FoodItem_Easy"}, {"UniqGUID": "CheckOut_Calm"}, {"UniqGUID": "one too many"}]},
         "level": {"root": {"Wait": 1}}, "objects": []})", "test");
     EXPECT_EQ(Names(level), "DrinkItem_Calm DrinkItem_Easy FoodItem_Calm FoodItem_Easy CheckOut_Calm ");
     EXPECT_EQ(LevelFile::Read(R"({"sessionSetup": "", "level": {"root": {"Wait": 1}}, "objects": []})", "test").settings, nullptr);
