@@ -17,6 +17,7 @@
 #include "framework/boot/game_performance_manager.h"
 #include "framework/boot/version_control_manager.h"
 #include "framework/levels/level_config_loader.h"
+#include "framework/services/sound_controller.h"
 #include "platform/crash_reports.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
@@ -58,6 +59,7 @@ void GameStart::Wake() {
 
 void GameStart::Start() {
     if (auto* performance = GamePerformanceManager::Instance()) performance->Initialize();
+    SoundController::StartMusic();
     progressBarParent->SetActive(true);
     StartRoutine(LoadingAnimation());
     if (AdsNode::Data().GdprAgreementAccepted) return;
