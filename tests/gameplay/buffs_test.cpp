@@ -19,6 +19,9 @@ TEST(BuffsTest, ABuffLeavesNothingBehind) {
     stat.ChangeAddedValue(5);
     stat.AddMultiplier(1.5f);
     EXPECT_EQ(stat.ApplyBuffTo(3), 12);
+    stat.AddMultiplier(0);
+    EXPECT_EQ(stat.ApplyBuffTo(3), 0);
+    stat.RemoveMultiplier(0);
     stat.ChangeAddedValue(-5);
     stat.RemoveMultiplier(1.5f);
     EXPECT_EQ(stat.ApplyBuffTo(3), 3);

@@ -20,9 +20,12 @@ TEST_F(HotelUpgradeTest, GoldIsBuffedAndRoundedDown) {
     tea.upgradeLevels.resize(1);
     tea.upgradeLevels[0].goldValue = 7;
     tea.upgradeLevels[0].infoForEvents[GameEventName::FirstEvent].goldValue = 100;  // counts inside the event only
-    tea.itemBuffs.goldValue = {0.5f, 1.5f};
+    BuffStat& buff = tea.itemBuffs.goldValue;
+    buff.ChangeAddedValue(0.5f);
+    buff.AddMultiplier(1.5f);
     EXPECT_EQ(tea.GetGoldValue(0), 11);
-    tea.itemBuffs.goldValue = {-7.5f, 1};
+    buff.RemoveMultiplier(1.5f);
+    buff.ChangeAddedValue(-8);
     EXPECT_EQ(tea.GetGoldValue(0), -1);
 }
 
