@@ -124,6 +124,12 @@ void ProgressNode::Repair(ProgressDataContainer& data) {
         position->LocationIndex = index >= 0 ? index : std::max(position->LocationIndex, 0);
     };
     if (data.CurrentLocation == HotelName::None) data.CurrentLocation = HotelName::WestRoad;
+
+    // The save holds the current position twice. The hotel's own one counts if the other is missing or of another hotel.
+    const LocationsDataContainer* current = FindRow(data.LocationsData, &LocationsDataContainer::LocationName, data.CurrentLocation);
+    const bool isOfHotel = data.gameProgressStats && data.gameProgressStats->LocationIndex == Catalogue().GetLocationIndex(data.CurrentLocation);
+    if (!isOfHotel && current && current->LocationProgress) data.gameProgressStats = current->LocationProgress;
+
     repair(data.gameProgressStats, data.CurrentLocation);
     for (LocationsDataContainer& location : data.LocationsData) {
         if (location.LocationName == data.CurrentLocation) location.LocationProgress = data.gameProgressStats;
@@ -289,6 +295,9 @@ void ProgressNode::CheckTimersAfterOffline() {
 }
 
 void ProgressNode::CheckForProgressUpdates() {
+    // A newer version may have left the player in a hotel that this one doesn't have.
+    if (!Catalogue().GetLocationInfoByName(CurrentSelectedLocation())) SilentlyChangeLocation(HotelName::WestRoad);
+
     std::map<LevelDifficulty, int>& passed = Data().LevelsPassedOfDifficulty;
     const bool isOldSave = passed.empty();
     if (isOldSave) passed = noLevels;

@@ -95,6 +95,32 @@ TEST_F(ProgressTest, EachHotelKeepsItsOwnPosition) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
+// What a damaged save, or one of a version with more hotels, says about the current position.
+TEST_F(ProgressTest, NoHotelLosesItsPositionToADamagedSave) {
+    Win(3);
+    ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    Win(1);
+    std::string& saved = ProfileManager::Data().Dict["ProgressDataContainer"];
+    const Json good = ParseJson(saved, "save");
+
+    Json damaged = good;
+    damaged.erase("gameProgressStats");
+    saved = damaged.dump();
+    Restart();
+    EXPECT_EQ(ProgressNode::GameProgressStats().LevelInChapter, 1);
+
+    damaged = good;
+    for (const HotelName hotel : {HotelName::None, HotelName::Castle}) {
+        damaged["CurrentLocation"] = static_cast<int>(hotel);
+        ProfileManager::Data().Dict["ProgressDataContainer"] = damaged.dump();
+        Restart();
+        ProgressNode::CheckForProgressUpdates();
+        EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
+        EXPECT_EQ(ProgressNode::GameProgressStats().LevelInChapter, 3);
+        EXPECT_EQ(Hotel(HotelName::Island).LocationProgress->LevelInChapter, 1);
+    }
+}
+
 TEST_F(ProgressTest, GoldIncomeBecomesReadyAlsoWhileTheGameIsClosed) {
     const Heard<LocationGoldIncomeReadyEvent> heard;
     Restart();
