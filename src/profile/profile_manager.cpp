@@ -29,16 +29,20 @@ std::string BackupPath() { return SavesFolder() + "/backup.json"; }
 
 void LogDropped(const std::string& why) { Log::Warning<ProfileManager>("Dropped from the save: " + why); }
 
-// Files from the development editor are plain, all others ciphered.
+// For whoever can repair it: the next save replaces what couldn't be read.
+void KeepDamaged(const std::string& path, const std::string& text) { Files::Write(path + ".damaged", text); }
+
+// Files from the development editor, and edited ones, are plain. All others are ciphered, from their first brace on.
 std::optional<ProfileData> TryLoad(const std::string& path) {
     const std::optional<std::string> text = Files::Read(path);
     if (!text || text->empty()) return std::nullopt;
+    const bool isCiphered = text->starts_with(EncryptionManager::EncryptDecryptString("{"));
     try {
-        return ProfileData::Parse(text->starts_with('{') ? *text : EncryptionManager::EncryptDecryptString(*text), path);
+        return ProfileData::Parse(isCiphered ? EncryptionManager::EncryptDecryptString(*text) : *text, path);
     } catch (const DataError& error) {
         Log::Error<ProfileManager>(std::string("Error while deserializing the save file: ") + error.what());
     }
-    Files::Write(path + ".damaged", *text);  // the next save replaces the file
+    KeepDamaged(path, *text);
     HelpshiftController::SendSave(false, "save parsing");
     return std::nullopt;
 }
@@ -145,7 +149,10 @@ void ProfileManager::DeleteSaves() {
 
 bool ProfileManager::GetNode(const Type& type, void* record) {
     const auto text = Data().Dict.find(type.name);
-    return text != Data().Dict.end() && DeserializeNode(type, record, text->second);
+    if (text == Data().Dict.end()) return false;
+    if (DeserializeNode(type, record, text->second)) return true;
+    KeepDamaged(GetSavePath(), GetJson());
+    return false;
 }
 
 void ProfileManager::SaveNode(const Type& type, const void* record) {

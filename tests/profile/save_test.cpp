@@ -83,6 +83,7 @@ TEST_F(SaveTest, DamagedFilesFallBackToTheBackupAndThenToANewProfile) {
     } cases[] = {
         {good, "", "Anna", 0},
         {plain, "", "Anna", 0},
+        {"\xEF\xBB\xBF\n" + plain, "", "Anna", 0},  // as some text editors write it
         {"", good, "Anna", 0},
         {"garbage", good, "Anna", 1},
         {good.substr(0, good.size() / 2), good, "Anna", 1},
@@ -106,9 +107,11 @@ TEST_F(SaveTest, ADamagedNodeAloneStartsAnew) {
     SettingsNode::SetUserName("Anna");
     ProfileManager::Data().Dict["BalanceDataContainer"] = "{\"Coins\":1";
     SaveAndWait();
+    const std::string damaged = ProfileManager::GetJson();
     Reload();
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gold), 100);
     EXPECT_EQ(SettingsNode::Data().UserName, "Anna");
+    EXPECT_EQ(Files::Read(Path("game.json.damaged")), damaged);
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
