@@ -31,6 +31,16 @@ void LogSave(const std::string& message) { LogInfo("[CloudSaveController] " + me
 std::string Text(bool value) { return value ? "True" : "False"; }
 std::string SwitchFile() { return GlobalConfigManager::GetPlatformConfigFilePath("loginPlatforms") + ".json"; }
 
+// Another profile begins the game anew.
+bool IsLevelRunning() {
+    const GameSessionController* session = GameSessionController::Instance();
+    return session && session->IsPlaying();
+}
+
+void ForgetIfRevoked(AccountService::State state) {
+    if (state == AccountService::State::Revoked || state == AccountService::State::NotFound) AppleAuthController::ForgetUser();
+}
+
 // How far a profile has come: by won levels, then by the number of saves.
 struct Standing {
     int levelsPassed;
@@ -114,7 +124,7 @@ void CloudSaveController::SignInAgain() {
 
 void CloudSaveController::OnCredentialState(AccountService::State state) {
     using State = AccountService::State;
-    if (state == State::Revoked || state == State::NotFound) AppleAuthController::ForgetUser();
+    ForgetIfRevoked(state);
     if (state == State::Unknown) LogWarning("Error while trying to get credential state");
     const bool isSignedIn = state == State::Authorized && Application::HasInternet() && AppleAuthController::IsLoggedInFirebase() &&
                             FirebaseStorageManager::Instance().HasCurrentUser();
@@ -122,7 +132,11 @@ void CloudSaveController::OnCredentialState(AccountService::State state) {
     OnSignedIn(isSignedIn);
 }
 
-void CloudSaveController::OnCredentialRevoked() { AppleAuthController::ForgetUser(); }
+// It may be about somebody else who used this phone.
+void CloudSaveController::OnCredentialRevoked() {
+    const std::string user = StoredSettings::GetString(AppleAuthController::AppleUserIdKey);
+    if (!user.empty()) AccountService::GetCredentialState(user, Bind<&ForgetIfRevoked>());
+}
 
 void CloudSaveController::SignInByAppleId() {
     LogSave("Signing in by Apple, while initializing: " + Text(signWhileInit));
@@ -207,8 +221,10 @@ void CloudSaveController::OnCloudCopy(const std::string& text) {
     // Two accounts become one when the player signs in later with a copy that belongs to somebody else. Equal ones
     // leave the phone as it is, but merged ones take the cloud's.
     const bool isMerge = !signWhileInit && cloud.uid != FirebaseStorageManager::Instance().CurrentUserId();
-    if (remote > local || (isMerge && remote == local)) TakeCloud(std::move(cloud), isMerge);
-    else KeepLocal(isMerge);
+    const bool isCloudFurther = remote > local || (isMerge && remote == local);
+    if (!isCloudFurther) KeepLocal(isMerge);
+    else if (IsLevelRunning()) OnSignInEnded();  // they are compared again after it
+    else TakeCloud(std::move(cloud), isMerge);
 }
 
 void CloudSaveController::KeepLocal(bool isMerge) {
@@ -280,10 +296,9 @@ void CloudSaveController::StoreSave(const std::string& fileContent) {
     FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath, fileContent, "application/json");
 }
 
-// The comparison failed when the game started. It may begin the game anew, so no level may run.
+// The last comparison came to no end.
 void CloudSaveController::CompareAgain() {
-    const GameSessionController* session = GameSessionController::Instance();
-    if (runningSignIns > 0 || Clock::Real() < nextComparison || (session && session->IsPlaying())) return;
+    if (runningSignIns > 0 || Clock::Real() < nextComparison || IsLevelRunning()) return;
     nextComparison = Clock::Real() + UploadPause;
     signWhileInit = true;
     runningSignIns = 1;

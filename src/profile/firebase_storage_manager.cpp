@@ -10,13 +10,16 @@
 #include "framework/config/global_config.h"
 #include "platform/account_service.h"
 #include "profile/crypto_util.h"
+#include "profile/encryption_manager.h"
 
 using Failure = FirebaseStorageManager::Failure;
 using Result = HttpResponse::Result;
 
 namespace {
 
-constexpr const char* UserKey = "CloudUserId";  // who stays signed in when the game ends
+// Who stays signed in when the game ends, and how a server knows them.
+constexpr const char* UserKey = "CloudUserId";
+constexpr const char* TokenKey = "CloudToken";  // ciphered
 constexpr double UploadTimeout = 60;            // seconds
 
 void LogCloud(const std::string& message) { LogInfo("[FirebaseStorageManager] " + message); }
@@ -45,6 +48,7 @@ void FirebaseStorageManager::Initialize(Action<> completeHandler) {
         if (address.empty()) LogError("[FirebaseStorageManager] Could not resolve all Firebase dependencies: there is no StorageUrl");
         if (address.find("://") == std::string::npos && !address.starts_with('/')) address = Application::PersistentDataPath() + "/" + address;
         storage = CloudStorage(address);
+        storage.SetToken(EncryptionManager::EncryptDecryptString(StoredSettings::GetString(TokenKey)));
         LogCloud("Cloud storage reference: " + address);
         LogCloud("Firebase Initialized");
         EventsController::Fire(FirebaseStorageInitEvent{});
@@ -65,6 +69,7 @@ void FirebaseStorageManager::SignIn(const AccountCredential& credential, Action<
     isSignedIn = true;
     storage.SetToken(credential.token);
     StoredSettings::SetString(UserKey, currentUserId);
+    StoredSettings::SetString(TokenKey, EncryptionManager::EncryptDecryptString(credential.token));
     LogCloud("User signed in successfully, UserId: " + currentUserId);
     Jobs::OnMainThread([resultHandler] { resultHandler(true); });
 }
@@ -73,6 +78,7 @@ void FirebaseStorageManager::SignOut() {
     isSignedIn = false;
     storage.SetToken({});
     StoredSettings::Delete(UserKey);
+    StoredSettings::Delete(TokenKey);
 }
 
 void FirebaseStorageManager::DownloadCloudFile(const std::string& fileName, Action<const std::string&> completeHandler, Action<Failure> failHandler,

@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/world.h"
 #include "events/records/startup_events.h"
+#include "platform/http_server.h"
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
 #include "profile/platform_sign_in.h"
@@ -215,6 +216,35 @@ TEST_F(CloudSaveTest, OneSaveInFifteenSecondsIsUploadedUnlessItIsWorthIt) {
         SaveAndRun();
         EXPECT_EQ(GoldInCloud() == gold, save.isUploaded) << gold;
     }
+}
+
+// Not every phone signs in anew at each start.
+TEST_F(CloudSaveTest, AServerStillKnowsThePlayerAfterARestart) {
+    const HttpServer server([](const std::string& request) { return HttpServer::Reply("200 OK", request); });
+    SignIn();
+    RunFrames();
+    controller->Object().Destroy();
+    RunFrames();
+    GlobalConfigManager::Main().StorageUrl = server.Address();
+    FirebaseStorageManager restarted;
+    restarted.Initialize();
+    std::string received;
+    restarted.DownloadCloudFile("game.json", Bind(nullptr, [&](const std::string& text) { received = text; }), {}, 1000);
+    RunFrames();
+    EXPECT_NE(received.find("Authorization: Bearer player:"), std::string::npos);
+}
+
+TEST_F(CloudSaveTest, ARevokedAccountIsSignedOutIfItIsThePlayers) {
+    Application::SetPlatform(Platform::Ios);
+    StartController();
+    SignIn();
+    RunFrames();
+    AccountService::Revoked()();
+    RunFrames();
+    EXPECT_TRUE(CloudSaveController::IsLoggedToAnyPlatform());
+    AccountService::Revoke();
+    RunFrames();
+    EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
 }
 
 TEST_F(CloudSaveTest, TheNextStartSignsInAgain) {
