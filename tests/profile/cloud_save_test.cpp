@@ -2,7 +2,9 @@
 
 #include "engine/core/register.h"
 #include "engine/core/world.h"
+#include "events/records/level_events.h"
 #include "events/records/startup_events.h"
+#include "framework/session/game_session_controller.h"
 #include "platform/http_server.h"
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
@@ -10,6 +12,7 @@
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
+#include "ui/menu/menu_world.h"
 
 // Phones that share a folder as their cloud, and the account "player".
 class CloudSaveTest : public ProfileTest {
@@ -268,4 +271,35 @@ TEST_F(CloudSaveTest, TheNextStartSignsInAgain) {
     RunFrames();
     EXPECT_EQ(heard.events.size(), 3u);
     EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
+}
+
+class CloudSaveInHotelTest : public MenuWorldTest {
+protected:
+    CloudSaveInHotelTest() : MenuWorldTest(2) {}
+};
+
+TEST_F(CloudSaveInHotelTest, AProfileThatIsFurtherWaitsForTheEndOfTheLevel) {
+    FirebaseStorageManager::Instance().Initialize();
+    CloudSaveController& controller = SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
+    controller.Initialize();
+    controller.SignInByPlayGames();
+    Run(1);
+    ProgressNode::Data().TotalLevelsPassed = 50;
+    ProgressNode::Save();
+    CloudSaveController::ForceNextSaveToUpload();
+    ProfileManager::Save(true);
+    Run(1);
+    ProgressNode::Data().TotalLevelsPassed = 2;
+    ProgressNode::Save();
+
+    HotelPlayer::StartLevel();
+    controller.SignInByPlayGames();
+    Run(1);
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 2);
+    EXPECT_TRUE(GameSessionController::Instance()->IsPlaying());
+    EventsController::Fire(GameForceQuitEvent{});
+    Run(20);
+    ProfileManager::Save(true);
+    Run(1);
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 50);
 }
