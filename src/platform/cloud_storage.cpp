@@ -61,7 +61,7 @@ void AnswerFromFolder(double timeout, std::function<HttpResponse()> work, Action
             done(response);
             return;
         }
-        Jobs::RunWaiting([work, done] {
+        Jobs::RunInOrder([work, done] {  // the latest upload of a file is the one that stays
             Jobs::OnMainThread([response = work(), done] { done(response); });
         });
     });
