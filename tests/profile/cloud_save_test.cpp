@@ -276,6 +276,13 @@ TEST_F(CloudSaveTest, TheNextStartSignsInAgain) {
 class CloudSaveInHotelTest : public MenuWorldTest {
 protected:
     CloudSaveInHotelTest() : MenuWorldTest(2) {}
+
+    static void RunAndWait() {
+        for (int i = 0; i < 12; i++) {
+            Jobs::WaitForAll();
+            RunFrame();
+        }
+    }
 };
 
 TEST_F(CloudSaveInHotelTest, AProfileThatIsFurtherWaitsForTheEndOfTheLevel) {
@@ -283,23 +290,23 @@ TEST_F(CloudSaveInHotelTest, AProfileThatIsFurtherWaitsForTheEndOfTheLevel) {
     CloudSaveController& controller = SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
     controller.Initialize();
     controller.SignInByPlayGames();
-    Run(1);
+    RunAndWait();
     ProgressNode::Data().TotalLevelsPassed = 50;
     ProgressNode::Save();
     CloudSaveController::ForceNextSaveToUpload();
     ProfileManager::Save(true);
-    Run(1);
+    RunAndWait();
     ProgressNode::Data().TotalLevelsPassed = 2;
     ProgressNode::Save();
 
     HotelPlayer::StartLevel();
     controller.SignInByPlayGames();
-    Run(1);
+    RunAndWait();
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 2);
     EXPECT_TRUE(GameSessionController::Instance()->IsPlaying());
     EventsController::Fire(GameForceQuitEvent{});
     Run(20);
     ProfileManager::Save(true);
-    Run(1);
+    RunAndWait();
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 50);
 }
