@@ -183,6 +183,7 @@ void CloudSaveController::FinishInitializing() {
 void CloudSaveController::Compare() {
     FirebaseStorageManager& cloud = FirebaseStorageManager::Instance();
     comparedUser.clear();
+    nextSave.clear();
     cloudSavePath = ReplaceAll(GlobalConfigManager::Main().userSandboxPath, "{UserId}", cloud.CurrentUserId()) + "game.json";
     AnalyticsManager::SetUserProperty("FirebaseUserId", cloud.CurrentUserId());
     cloud.DownloadCloudFile(cloudSavePath, Bind<&CloudSaveController::OnCloudCopy>(this), Bind<&CloudSaveController::OnNoCloudCopy>(this),
@@ -293,8 +294,23 @@ void CloudSaveController::StoreSave(const std::string& fileContent) {
     if (!isUploadForced && Clock::Real() < nextUpload) return;
     isUploadForced = false;
     nextUpload = Clock::Real() + UploadPause;
-    FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath, fileContent, "application/json");
+    if (isUploading) nextSave = fileContent;
+    else Upload(fileContent);
 }
+
+void CloudSaveController::Upload(const std::string& save) {
+    isUploading = true;
+    FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath, save, "application/json", Bind<&CloudSaveController::OnUploaded>(this),
+                                                         Bind<&CloudSaveController::OnUploadFailed>(this));
+}
+
+void CloudSaveController::OnUploaded() {
+    isUploading = false;
+    const std::string save = std::exchange(nextSave, {});
+    if (!save.empty() && IsCompared()) Upload(save);
+}
+
+void CloudSaveController::OnUploadFailed(Failure) { OnUploaded(); }
 
 // The last comparison came to no end.
 void CloudSaveController::CompareAgain() {

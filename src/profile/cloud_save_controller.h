@@ -60,6 +60,9 @@ private:
     void MigrateToCloud();
     bool IsCompared() const;
     void AllowUploads();
+    void Upload(const std::string& save);
+    void OnUploaded();
+    void OnUploadFailed(Failure failure);
 
     Action<> initializedHandler;
     bool isInitialized = false;
@@ -68,6 +71,8 @@ private:
     std::string comparedUser;    // with whose copy the profile was compared
     std::string cloudSavePath;
     bool isUploadForced = false;
+    bool isUploading = false;    // one at a time: the older one must not arrive last
+    std::string nextSave;        // what follows it, if anything
     double nextUpload = 0;       // seconds of real time
     double nextComparison = 0;
 

@@ -250,6 +250,20 @@ TEST_F(CloudSaveTest, ARevokedAccountIsSignedOutIfItIsThePlayers) {
     EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
 }
 
+TEST_F(CloudSaveTest, OfTwoUploadsTheLaterOneStays) {
+    SignIn();
+    RunFrames();
+    StandIn::Set("cloud", StandIn::Mood::Ok, 3);
+    Play(12, 50, 222);
+    Upload();
+    StandIn::Set("cloud", StandIn::Mood::Ok, 0);
+    Play(13, 60, 333);
+    Upload();
+    Run(4);
+    RunFrames();
+    EXPECT_EQ(GoldInCloud(), 333);
+}
+
 TEST_F(CloudSaveTest, TheNextStartSignsInAgain) {
     SignIn();
     RunFrames();
