@@ -236,6 +236,7 @@ void CloudSaveController::KeepLocal(bool isMerge) {
     }
     profile.uid = FirebaseStorageManager::Instance().CurrentUserId();
     AllowUploads();
+    if (isMerge && !IsLevelRunning()) UIManager::TryToHideAllWindows();
     OnSignInEnded();
 }
 
