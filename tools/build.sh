@@ -1,4 +1,4 @@
-# Used by ./play and ./test: installs what is missing and builds a target.
+# Used by ./play, ./test and the tools: installs what is missing and builds a target.
 
 # Debian packages that are not there yet are installed, or named where that isn't allowed.
 install_packages() {
@@ -24,4 +24,9 @@ build() {
     export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1  # clones share what was compiled
     local log
     log=$(ninja -C "$folder" "$target" 2>&1) || { echo "$log" | grep -v '^ninja: Entering' >&2; exit 1; }
+}
+
+# build_fast TARGET: into build/play, optimised. g++ 12 sees unset values in the JSON library where there are none.
+build_fast() {
+    build build/play "$1" -DCMAKE_BUILD_TYPE=Release -DCMAKE_CXX_FLAGS_RELEASE="-O2 -Wno-maybe-uninitialized"
 }
