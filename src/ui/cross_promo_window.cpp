@@ -2,6 +2,7 @@
 
 #include "engine/base/application.h"
 #include "engine/core/register.h"
+#include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
 #include "ui/window_state_controller.h"
 

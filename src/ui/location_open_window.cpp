@@ -1,6 +1,7 @@
 #include "ui/location_open_window.h"
 
 #include "engine/core/register.h"
+#include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

@@ -1,6 +1,7 @@
 #include "ui/report_window.h"
 
 #include "engine/core/register.h"
+#include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/localization.h"
