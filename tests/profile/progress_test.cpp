@@ -1,5 +1,7 @@
 #include "profile/progress_node.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/application.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
