@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <filesystem>
 #include <unordered_map>
 #include <vector>
 
@@ -229,10 +230,24 @@ private:
     Piece::Mode collectedMode = Piece::Mode::Over;
 };
 
+// Asking a driver that pretends costs 70 MB for as long as the game runs, so we look for a device first.
+bool MayHaveChip() {
+#ifdef __linux__
+    if (SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return true;
+    const auto devices = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg", "/dev/mali0", "/dev/kgsl-3d0"};
+    std::error_code hidden;
+    return std::any_of(devices.begin(), devices.end(), [&](const char* device) { return std::filesystem::exists(device, hidden); });
+#else
+    return true;
+#endif
+}
+
 }  // namespace
 
 std::unique_ptr<DrawTarget> MakeWindowTarget(SDL_Window* window) {
-    if (auto chip = ChipTarget::Make(window)) return chip;
+    if (MayHaveChip()) {
+        if (auto chip = ChipTarget::Make(window)) return chip;
+    }
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
     return std::make_unique<SurfaceTarget>(window, width, height);
