@@ -166,14 +166,14 @@ TEST_F(SaveTest, DISABLED_SavesWithoutEnd) {
 TEST_F(SaveTest, AProcessKilledAtAnyInstantLosesAtMostOneSave) {
     const int kills = std::getenv("KILLS") ? std::atoi(std::getenv("KILLS")) : 5;
     const std::string data = folder + "/killed";
-    const std::string variable = "SAVES_WITHOUT_END=" + data;
+    const std::string variable = "SAVES_WITHOUT_END=" + data, temporary = "TMPDIR=" + folder;
     Files::CreateFolder(data);
     Application::SetPersistentDataPath(data);
     int last = 0;
     for (int i = 0; i < kills; i++) {
         char* arguments[] = {const_cast<char*>("quendale_tests"), const_cast<char*>("--gtest_also_run_disabled_tests"),
                              const_cast<char*>("--gtest_filter=*SavesWithoutEnd"), const_cast<char*>("--gtest_brief=1"), nullptr};
-        char* environment[] = {const_cast<char*>(variable.c_str()), const_cast<char*>("SDL_VIDEODRIVER=dummy"), nullptr};
+        char* environment[] = {const_cast<char*>(variable.c_str()), const_cast<char*>(temporary.c_str()), const_cast<char*>("SDL_VIDEODRIVER=dummy"), nullptr};
         pid_t child = 0;
         ASSERT_EQ(::posix_spawn(&child, "/proc/self/exe", nullptr, nullptr, arguments, environment), 0);
         const auto written = [&] { return std::atoi(Files::Read(data + "/written").value_or("0").c_str()); };

@@ -49,16 +49,25 @@ private:
     int count = 0;
 };
 
-void BeginAnew(std::uint64_t seed) {
-    Frame::Reset();
-    Application::Reset();
-    Application::SetHeadless(true);
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("quendale-levels-" + std::to_string(getpid()));
-    std::filesystem::remove_all(folder);
-    Application::SetPersistentDataPath(folder);
-    Random::Seed(seed);
-    SetLogToStandardError(false);
-}
+// A new game, whose save goes with it.
+class NewGame {
+public:
+    explicit NewGame(std::uint64_t seed) {
+        Frame::Reset();
+        Application::Reset();
+        Application::SetHeadless(true);
+        Application::SetPersistentDataPath(folder);
+        Random::Seed(seed);
+        SetLogToStandardError(false);
+    }
+    ~NewGame() {
+        Frame::Reset();
+        std::filesystem::remove_all(folder);
+    }
+
+private:
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("quendale-levels-" + std::to_string(getpid()));
+};
 
 // Deliveries don't take time here: a player sleeps now and then.
 void BuyUpgrade() {
@@ -95,7 +104,7 @@ FirstTry PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
 }  // namespace
 
 void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const FirstTry&)>& report) {
-    BeginAnew(seed);
+    const NewGame game(seed);
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
@@ -114,7 +123,7 @@ void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const Fir
 }
 
 WalkTimes MeasureWalks() {
-    BeginAnew(0);
+    const NewGame game(0);
     std::ostringstream silence;
     ScriptPlayer script(silence);
     OpenHotel(script);
