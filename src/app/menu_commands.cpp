@@ -26,12 +26,15 @@ bool IsLoading() {
     return Scenes::IsLoading() || (scenes && scenes->LoadWindow() && scenes->LoadWindow()->IsActive());
 }
 
-bool IsMenuReady() {
+bool IsMenuFree() {
     const GameSessionController* session = GameSessionController::Instance();
     const MenuUIController* menu = MenuUIController::Instance();
     if (!session || session->IsLevelStarted || session->IsPlaying() || !menu || !menu->IsReadyForTaps()) return false;
     return !Scenes::FindFirst<WindowStateController>() && !IsLoading();  // one that fades out still catches taps
 }
+
+// And it stays free.
+bool IsMenuReady() { return IsMenuFree() && !MenuUIController::Instance()->HasMoreToShow(); }
 
 // The buttons that lead out of a window where the back key doesn't.
 constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap"};
@@ -57,7 +60,7 @@ void Home(ScriptPlayer& player, const Arguments&) {
     constexpr double Patience = 120, BetweenSteps = 0.5;  // seconds
     for (const double end = Clock::Real() + Patience; !IsMenuReady() && !Application::IsQuitting(); player.Wait(BetweenSteps)) {
         if (Clock::Real() > end) throw ScriptError("found no way to the menu");
-        StepHome(player);
+        if (!IsMenuFree()) StepHome(player);
     }
 }
 

@@ -4,15 +4,16 @@
 
 namespace {
 
-std::string Part(int number, const char* unit) { return std::to_string(number) + Localization::Get(std::string("FreeGemsWindowTab/") + unit); }
+std::string Unit(const char* unit) { return Localization::Get(std::string("FreeGemsWindowTab/") + unit); }
+std::string Part(int number, const char* unit) { return std::to_string(number) + Unit(unit); }
 
 }  // namespace
 
 std::string CountdownText(TimeSpan left) {
     if (left.TotalMinutes() < 1) return Part(left.Seconds(), "Seconds");
     if (left.TotalHours() < 1) return Part(left.Minutes(), "Minutes") + " " + Part(left.Seconds(), "Seconds");
-    if (left.TotalDays() < 1) return Part(left.Hours(), "Hours") + " " + Part(left.Minutes(), "Minutes");
-    return Part(left.Days(), "Days") + " " + Part(left.Hours(), "Hours");
+    if (left.TotalDays() < 1) return std::to_string(left.Hours()) + " " + Unit("Hours") + " " + Part(left.Minutes(), "Minutes");
+    return std::to_string(left.Days()) + " " + Unit("Days") + " " + Part(left.Hours(), "Hours");
 }
 
 std::string DurationText(TimeSpan duration) {

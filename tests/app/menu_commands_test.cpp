@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "framework/boot/application_handler.h"
 #include "ui/menu/menu_world.h"
 
 namespace {
@@ -24,4 +25,16 @@ TEST_F(MenuCommandsTest, BuysWhatTheWalletCanPay) {
     player.Run("upgrade");
     EXPECT_EQ(Gold(), 10);
     player.Run("home");
+}
+
+// An upgrade is recommended half a second after a won level.
+TEST_F(MenuCommandsTest, HomeWaitsForWhatTheMenuIsAboutToShow) {
+    SceneObject::Create("keys").AddComponent<ApplicationHandler>();
+    ProgressNode::IsLastSessionWon = true;
+    SetWallet(1000, 0);
+    EventsController::Fire(AfterSceneLoadedEvent{});
+    EXPECT_FALSE(ScriptPlayer::Holds("menu"));
+    player.Run("home");
+    player.Run("wait 3");
+    EXPECT_TRUE(ScriptPlayer::Holds("menu"));
 }

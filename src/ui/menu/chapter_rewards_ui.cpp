@@ -160,7 +160,7 @@ void ChapterRewardsUI::GoOn() {
 }
 
 void ChapterRewardsUI::OnWindowHide(const WindowHideEvent& event) {
-    if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow && !PermanentHotelUIController::Instance() && IsShownNow()) StartRoutine(GoOnAfterChest());
+    if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow && !PermanentHotelUIController::Instance() && IsShownNow()) _afterChest = StartRoutine(GoOnAfterChest());
 }
 
 Routine ChapterRewardsUI::GoOnAfterChest() {

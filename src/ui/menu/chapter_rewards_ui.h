@@ -20,6 +20,7 @@ struct WindowHideEvent;
 class ChapterRewardsUI : public Component {
 public:
     void Init(bool withEventsSub);
+    bool IsBusy() const { return _filling.IsRunning() || _afterChest.IsRunning(); }  // the steps after loading wait for it
 
 protected:
     void Enabled() override;
@@ -55,6 +56,7 @@ private:
     bool _isLevelJustCompleted = false;  // and the bar doesn't show it yet
     bool _isBarFilled = false;           // since the menu came to the front
     Tween _filling;
+    RoutineHandle _afterChest;
 
     DESCRIBE(ChapterRewardsUI, (Component), (rewardsForSession, progressBarFiller, _chapterCounter, effectForBar, giftBox, giftBoxFinal))
 };

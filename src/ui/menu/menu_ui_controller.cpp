@@ -187,6 +187,11 @@ void MenuUIController::BlockInterface(bool blocked) {
 
 bool MenuUIController::IsReadyForTaps() const { return IsInteractable() && !(InterfaceBlocker && InterfaceBlocker->IsActive()); }
 
+bool MenuUIController::HasMoreToShow() const {
+    const auto isBusy = [](const ChapterRewardsUI* bar) { return bar && bar->IsBusy(); };
+    return isBusy(giftsBarUI) || isBusy(eventRewardBarUI) || _recommendation.IsRunning() || _deliveryCheck.IsRunning();
+}
+
 bool MenuUIController::IsTimeToAskForRating() const { return ::IsTimeToAskForRating(Situation()); }
 
 void MenuUIController::UpdateAttentionIndicator() {
@@ -244,7 +249,9 @@ bool MenuUIController::Do(AfterLoadAction action, bool afterTutor) {
         case AfterLoadAction::OpenHotel: return AnnounceHotel();
         case AfterLoadAction::PromoteOthers: return UIManager::Show<CrossPromoWindow>();
         case AfterLoadAction::StartTutorial: return StartTutorial();
-        case AfterLoadAction::RecommendUpgrade: StartRoutine(RecommendUpgrade()); return true;
+        case AfterLoadAction::RecommendUpgrade:
+            if (!_recommendation.IsRunning()) _recommendation = StartRoutine(RecommendUpgrade());
+            return true;
         case AfterLoadAction::GiveDailyReward: return UIManager::Show<DailyLoginWindow>();
         case AfterLoadAction::AskForRating: return UIManager::Show<RateUsWindow>();
         case AfterLoadAction::DeliverUpgrades: DelayedUpgradeDeliveryCheck(afterTutor); return true;

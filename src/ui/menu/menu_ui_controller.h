@@ -47,6 +47,7 @@ public:
     void FindAndSetBetweenLevelTutorActive(bool isActive);
 
     bool IsReadyForTaps() const;  // nothing of its own is in the way
+    bool HasMoreToShow() const;   // a window of its own may open in a moment
     bool IsTimeToAskForRating() const;
     Vec2 GetResourcePoint(ResourceType resource, bool isOut) const;  // where icons fly to, or come from
 
@@ -111,7 +112,7 @@ private:
     Ref<SceneObject> _supportAttentionIndicator;
 
     Ref<BehaviorTree> _currentBetweenTutorTree;
-    RoutineHandle _deliveryCheck;
+    RoutineHandle _recommendation, _deliveryCheck;
 
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
