@@ -46,6 +46,7 @@ void ReceptionPart::Wake() {
     handOver.waitIcon = "WaitTaxiSlot";
     handOver.waitMessage = "Show taxi bubble";
     handOver.onPlaceFree = Bind<&ReceptionPart::OnTaxiReady>(this);
+    handOver.onReleased = Bind<&ReceptionPart::OnGuestReleased>(this);
     handOver.Attach(*this);
     EventsController::Subscribe<Game_Clear, &ReceptionPart::OnGameClear>(this);
 }
@@ -59,6 +60,7 @@ void ReceptionPart::OnGameStart(const GameStartEvent& event) {
     PlayableEntity::OnGameStart(event);
     guestsQueue->Clear();
     roomChoice.End();
+    isNextCalled = false;
 }
 
 void ReceptionPart::OnGameClear() {
@@ -72,8 +74,14 @@ void ReceptionPart::ApplyUpgrades() {
     upgradeController->ApplyVisualUpgrades();
 }
 
+// As long as the guest before stands at the desk, a tap is meant for the next one, who can't be served yet.
 void ReceptionPart::OnMouseTapBehavior(bool) {
-    if (desk) desk->EnqueueSubTask(this);
+    if (handOver.IsReleasing()) isNextCalled = true;
+    else if (desk) desk->EnqueueSubTask(this);
+}
+
+void ReceptionPart::OnGuestReleased() {
+    if (std::exchange(isNextCalled, false) && desk) desk->EnqueueSubTask(this);
 }
 
 // Serving

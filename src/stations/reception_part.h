@@ -57,6 +57,7 @@ private:
     void OnRoomGuestChanged(GuestRoom& room);
     void OnRequestUpdate(Request& request);
     void OnTaxiReady();
+    void OnGuestReleased();
 
     void SetCurrentGuest(Guest* guest);
     void SendGuestOn();
@@ -66,6 +67,7 @@ private:
     LineHandOver handOver;
     RoomChoice roomChoice;
     Ref<ReceptionDeskController> desk;
+    bool isNextCalled = false;  // the player tapped before the last guest was gone
 
     // What is being done now.
     Ref<Guest> currentGuest;

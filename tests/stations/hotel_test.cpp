@@ -32,6 +32,12 @@ protected:
             Run(0.5);
         }
     }
+    static void TapAt(Vec2 place) {
+        Input::TouchBegins(0, View::Main().WorldToScreen(place));
+        RunFrame();
+        Input::TouchEnds(0);
+        RunFrame();
+    }
     static const EmployeeTasks& PellarinTasks() { return *EmployeeTasks::GetInstance(HotelPosition::Pellarin); }
 
     struct Counter : Tracked {
@@ -59,13 +65,7 @@ TEST_F(HotelTest, SixGuestsAreServedByStaffThatWalk) {
 TEST_F(HotelTest, EachTapIsATask) {
     HotelPlayer::StartLevel();
     PlayableEntity& drinks = At<ItemStorage>("drinks");
-    const Vec2 onScreen = View::Main().WorldToScreen(drinks.Object().Position() + Vec2{0, 1.5f});
-    const auto tap = [&] {
-        Input::TouchBegins(0, onScreen);
-        RunFrame();
-        Input::TouchEnds(0);
-        RunFrame();
-    };
+    const auto tap = [&] { TapAt(drinks.Object().Position() + Vec2{0, 1.5f}); };
     tap();
     EXPECT_TRUE(PellarinTasks().NoAnyTasks());  // upgrades are being shown
     Run(1.2);
@@ -133,6 +133,31 @@ TEST_F(HotelTest, GuestsPayWhileAnotherRoomIsBeingChosen) {
     HotelPlayer::PickRoom();
     Run(0.1);
     EXPECT_FALSE(At<ReceptionDeskController>("desk").inProcess);
+}
+
+TEST_F(HotelTest, DirtyRoomsCanBeTappedWhileAnotherIsChosen) {
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    Rooms()[0]->MakeDirty(true);
+    AskForRoom();
+    TapAt(Rooms()[0]->dirtyRoomUser->Object().Position() + Vec2{-0.7f, 0.6f});
+    EXPECT_TRUE(Rooms()[0]->dirtyRoomUser->inProcess);
+    EXPECT_TRUE(IsRoomChoiceLit());
+}
+
+TEST_F(HotelTest, ATapAfterEachGuestServesAllOfThem) {
+    HotelPlayer::StartLevel();
+    Until([] { return CheckIn().GetGuestsInQueue() == 3; });
+    Run(5);  // the last one still walks
+    AskForRoom();
+    for (int room = 0; room < 3; room++) {
+        EXPECT_TRUE(IsRoomChoiceLit()) << room;
+        Rooms()[room]->roomPicker->OnMouseTapBehavior();
+        Run(0.1);
+        EXPECT_TRUE(Rooms()[room]->CurrentGuest());
+        CheckIn().OnMouseTapBehavior(true);  // the one before still stands there
+        Run(0.6);
+    }
 }
 
 TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {

@@ -12,6 +12,8 @@ void RoomPicker::SetIsAvailable(bool available) {
     isAvailable = available;
     if (freeMark) freeMark->SetActive(available);
     if (busyMarker) busyMarker->SetActive(!available);
+    // The others still want to be cleaned and served.
+    if (Collider2D* front = GetComponent<Collider2D>()) front->SetEnabled(available);
 }
 
 bool RoomPicker::IsEnabled() const {
