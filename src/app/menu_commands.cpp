@@ -15,6 +15,7 @@
 #include "profile/upgrades_node.h"
 #include "stations/upgrades/hotel_upgrade.h"
 #include "ui/menu/menu_ui_controller.h"
+#include "ui/ui_manager.h"
 #include "ui/window_state_controller.h"
 
 namespace {
@@ -53,7 +54,7 @@ void StepHome(ScriptPlayer& player) {
     for (const char* button : WaysOut)
         if (TryTap(player, button)) return;
     if (Scenes::ActiveName() == "GameStart") TryTap(player, "play");
-    else if (!IsLoading()) Input::PressBack();
+    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing")) Input::PressBack();
 }
 
 void Home(ScriptPlayer& player, const Arguments&) {

@@ -5,6 +5,7 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/motion/clip_player.h"
+#include "engine/motion/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
@@ -126,41 +127,41 @@ void ChapterRewardsUI::AddBox(const GiftSettings& gift, bool isLast) {
 
 // The first step after loading.
 void ChapterRewardsUI::ShowRewardWindow(const AfterSceneLoadedEvent& event) {
-    if (event.AfterLoadedOrder != 0 || _filling.IsRunning() || UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow)) return;
+    if (event.AfterLoadedOrder != 0 || IsBusy() || UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow)) return;
     const bool withGift = IsGiftWaiting();
     MenuUIController::Instance()->BlockInterface(withGift);
     _isBarFilled = true;
-    if (withGift || std::exchange(_isLevelJustCompleted, false)) Fill(withGift);
+    if (withGift || std::exchange(_isLevelJustCompleted, false)) _giving = StartRoutine(Fill(withGift));
     else GoOn();
 }
 
-void ChapterRewardsUI::Fill(bool withGift) {
-    const float share = ShareOf(_actualGameProgressStats.LevelInChapter);
-    const float end = (share - 1) * progressBarFiller->Object().Rect()->Width();
+// Whoever is being asked for a rating answers first.
+Routine ChapterRewardsUI::Fill(bool withGift) {
+    co_await Until([] { return !UIManager::IsAnyWindowOpened(); });
     if (!withGift) EventsController::Fire(ButtonShouldAnimate{});
+    const float share = ShareOf(_actualGameProgressStats.LevelInChapter);
     effectForBar->SetActive(true);
-    Sequence filling;
-    filling.Append(Tween::Fill(progressBarFiller, share, FillTime).With(Ease::Linear)).Join(Tween::MoveAnchoredX(effectForBar->Rect(), end, FillTime).With(Ease::Linear));
-    if (withGift && _giftReadyToGet) {
-        auto* opening = _giftReadyToGet->GetComponent<ClipPlayer>();
-        filling.AppendCall(Bind(opening, [opening] { opening->Play(); })).AppendInterval(opening->Length());
+    Tween::Fill(progressBarFiller, share, FillTime).With(Ease::Linear).Play();
+    Tween::MoveAnchoredX(effectForBar->Rect(), (share - 1) * progressBarFiller->Object().Rect()->Width(), FillTime).With(Ease::Linear).Play();
+    co_await RealSeconds(FillTime);
+    if (GameSessionController::Instance()->IsLevelStarted) co_return;  // the player was faster; a gift waits
+
+    if (ClipPlayer* opening = withGift && _giftReadyToGet ? _giftReadyToGet->GetComponent<ClipPlayer>() : nullptr) {
+        opening->Play();
+        co_await RealSeconds(opening->Length());
     }
-    if (withGift) filling.AppendCall(Bind<&ChapterRewardsUI::OpenChest>(this));
-    else filling.AppendCall(Bind<&ChapterRewardsUI::GoOn>(this));
-    _filling = filling.Play();
+    if (withGift) OpenChest();
+    else GoOn();
 }
 
 void ChapterRewardsUI::OpenChest() {
     UIManager::Show<BoxUnlockWindow>([](BoxUnlockWindow& chest) { chest.Show(); });
 }
 
-// Unless the player was faster and is in the next level.
-void ChapterRewardsUI::GoOn() {
-    if (!GameSessionController::Instance()->IsLevelStarted) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 1});
-}
+void ChapterRewardsUI::GoOn() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 1}); }
 
 void ChapterRewardsUI::OnWindowHide(const WindowHideEvent& event) {
-    if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow && !PermanentHotelUIController::Instance() && IsShownNow()) _afterChest = StartRoutine(GoOnAfterChest());
+    if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow && !PermanentHotelUIController::Instance() && IsShownNow()) _giving = StartRoutine(GoOnAfterChest());
 }
 
 Routine ChapterRewardsUI::GoOnAfterChest() {

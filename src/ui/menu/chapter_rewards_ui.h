@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/core/scene_object.h"
-#include "engine/motion/tween.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/shared/session_type.h"
 
@@ -20,7 +19,7 @@ struct WindowHideEvent;
 class ChapterRewardsUI : public Component {
 public:
     void Init(bool withEventsSub);
-    bool IsBusy() const { return _filling.IsRunning() || _afterChest.IsRunning(); }  // the steps after loading wait for it
+    bool IsBusy() const { return _giving.IsRunning(); }  // the steps after loading wait for it
 
 protected:
     void Enabled() override;
@@ -33,7 +32,7 @@ private:
     float ShareOf(int level) const { return static_cast<float>(level) / static_cast<float>(_chapterLength); }
 
     void ShowRewardWindow(const AfterSceneLoadedEvent& event);
-    void Fill(bool withGift);
+    Routine Fill(bool withGift);
     void OpenChest();
     void GoOn();
     Routine GoOnAfterChest();
@@ -55,8 +54,7 @@ private:
     Ref<SceneObject> _giftReadyToGet;
     bool _isLevelJustCompleted = false;  // and the bar doesn't show it yet
     bool _isBarFilled = false;           // since the menu came to the front
-    Tween _filling;
-    RoutineHandle _afterChest;
+    RoutineHandle _giving;
 
     DESCRIBE(ChapterRewardsUI, (Component), (rewardsForSession, progressBarFiller, _chapterCounter, effectForBar, giftBox, giftBoxFinal))
 };

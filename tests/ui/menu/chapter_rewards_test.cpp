@@ -11,6 +11,7 @@
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
 #include "ui/menu/menu_world.h"
+#include "ui/rate_us_window.h"
 #include "ui/window_state_controller.h"
 
 namespace {
@@ -125,6 +126,18 @@ TEST_F(ChapterRewardsTest, AGiftThatNobodyTookIsntLost) {
     UIManager::ForceHideAll();
     WinLevel();
     EXPECT_EQ(Gold(), 150);
+}
+
+TEST_F(ChapterRewardsTest, TheBarWaitsForOtherWindows) {
+    WinLevel();
+    UIManager::Show<RateUsWindow>();
+    ReturnToMenu();
+    Run(4);
+    EXPECT_FALSE(IsChestOpen());
+    EXPECT_FLOAT_EQ(Share(), 2 / 6.f);
+    UIManager::ForceHideAll();
+    Run(2);
+    EXPECT_TRUE(IsChestOpen());
 }
 
 TEST_F(ChapterEndTest, AFullChapterStaysUntilItsLastGiftIsTaken) {
