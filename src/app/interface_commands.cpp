@@ -12,6 +12,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
 #include "engine/ui/localization.h"
+#include "events/events_controller.h"
+#include "events/records/window_events.h"
 #include "ui/base_window.h"
 
 namespace {
@@ -61,6 +63,7 @@ void Back(ScriptPlayer& player, const Arguments&) {
 
 void Language(ScriptPlayer&, const Arguments& arguments) {
     if (arguments.size() != 1 || !Localization::SetLanguage(arguments[0])) throw ScriptError("takes the code of a language that there are texts in");
+    EventsController::Fire(ChangeLanguage{});
 }
 
 // A layout as its template stands, over the one that it names as lying behind it.
