@@ -34,6 +34,7 @@ public:
     GuestRoomCapacity roomCapacity = GuestRoomCapacity::Single;
     Ref<SceneObject> employeePosition;       // where staff work on the room
     Ref<SceneObject> employeePositionAfter;  // where a pet waits beside it
+    Ref<SceneObject> couplePosition;         // where two stand in the open door; one stands at the room itself
     Ref<SceneObject> door;                   // shown while it is closed
     Ref<PlayableEntity> dirtyRoomUser;       // the station that cleans it, shown while it is dirty
     Ref<RoomPicker> roomPicker;
@@ -80,7 +81,7 @@ private:
     bool doorLocked = false;
 
     DESCRIBE(GuestRoom, (Component),
-             (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, door, dirtyRoomUser, roomPicker, sleepEffect, cleanRoomEffect,
+             (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, couplePosition, door, dirtyRoomUser, roomPicker, sleepEffect, cleanRoomEffect,
               autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect, roomCustomArt, roomAvailabilityTriggers, LockDoor,
               MakeDirty, OnCleanCompleted))
 };

@@ -82,15 +82,20 @@ void DoorRequest::OnStateChange() {
     if (!room) return;
     if (isAvailable) {
         room->SetDoorOpen(true);
-        if (!dynamic_cast<RegularGuest*>(guest.Get())) StepIntoDoor(true);
+        if (!dynamic_cast<RegularGuest*>(guest.Get())) StepIntoDoor(*room, true);
     }
     if (room->employeePosition) receiver.Object().SetParent(isAvailable ? room->employeePosition.Get() : &guest->Object(), false);
 }
 
 // It stands in the open door, in front of the wall around it.
-void DoorRequest::StepIntoDoor(bool receiving) {
+void DoorRequest::StepIntoDoor(const GuestRoom& room, bool receiving) {
     if (!guest->guestView || std::exchange(isInDoor, receiving) == receiving) return;
     for (Renderer* renderer : guest->guestView->GetComponentsInChildren<Renderer>(true)) renderer->sortingOrder += receiving ? 1 : -1;
+    // Two need the middle of the door. Their number stays beside their bubble.
+    if (!guest->isCouple || !room.couplePosition) return;
+    const Vec2 aside = room.couplePosition->LocalPosition() * (receiving ? 1.f : -1.f);
+    for (SceneObject* moved : {&guest->Object(), guest->itemUserEntity->targetMark.Get()})
+        if (moved) moved->SetLocalPosition(moved->LocalPosition() + aside);
 }
 
 void DoorRequest::TurnTo(const Employee& employee) {
@@ -100,7 +105,7 @@ void DoorRequest::TurnTo(const Employee& employee) {
 void DoorRequest::OnEnd() {
     GuestRoom* room = guest->GetGuestRoom();
     if (!room) return;
-    StepIntoDoor(false);
+    StepIntoDoor(*room, false);
     room->SetDoorOpen(false);
 }
 

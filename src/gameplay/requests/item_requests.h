@@ -9,6 +9,7 @@
 #include "stations/upgrades/upgrade_entity.h"
 
 class Employee;
+class GuestRoom;
 class Item;
 
 // Requests for something that is carried: to the guest, away from it, or by the cook for itself.
@@ -70,7 +71,7 @@ protected:
     void TurnTo(const Employee& employee);
 
 private:
-    void StepIntoDoor(bool receiving);
+    void StepIntoDoor(const GuestRoom& room, bool receiving);
 
     bool isInDoor = false;
 };
