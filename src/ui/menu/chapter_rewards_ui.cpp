@@ -34,6 +34,8 @@ constexpr float FillTime = 1.2f;  // seconds
 
 bool IsGiftWaiting() { return GameEventsNode::IsInsideEvent() ? GameEventsNode::IsEventRewardTime() : ChapterRewardsNode::IsRewardTime(); }
 
+bool IsLevelStarted() { return GameSessionController::Instance()->IsLevelStarted; }
+
 void PlaceAt(const SceneObject& object, float x) { object.Rect()->SetAnchoredPosition({x, object.Rect()->AnchoredPosition().y}); }
 
 }  // namespace
@@ -71,6 +73,7 @@ void ChapterRewardsUI::OnGameClear(const Game_Clear& event) {
     if (!event.win) return;
     _isBarFilled = false;
     Setup();
+    if (IsShownNow() && IsGiftWaiting()) MenuUIController::Instance()->BlockInterface(true);  // nobody hurries past the chest
 }
 
 void ChapterRewardsUI::Setup() {
@@ -138,20 +141,24 @@ void ChapterRewardsUI::ShowRewardWindow(const AfterSceneLoadedEvent& event) {
 // Whoever is being asked for a rating answers first.
 Routine ChapterRewardsUI::Fill(bool withGift) {
     co_await Until([] { return !UIManager::IsAnyWindowOpened(); });
+    if (IsLevelStarted()) {  // from one of those windows; a gift waits for the way back
+        MenuUIController::Instance()->BlockInterface(false);
+        Setup();
+        co_return;
+    }
     if (!withGift) EventsController::Fire(ButtonShouldAnimate{});
     const float share = ShareOf(_actualGameProgressStats.LevelInChapter);
     effectForBar->SetActive(true);
     Tween::Fill(progressBarFiller, share, FillTime).With(Ease::Linear).Play();
     Tween::MoveAnchoredX(effectForBar->Rect(), (share - 1) * progressBarFiller->Object().Rect()->Width(), FillTime).With(Ease::Linear).Play();
     co_await RealSeconds(FillTime);
-    if (GameSessionController::Instance()->IsLevelStarted) co_return;  // the player was faster; a gift waits
 
     if (ClipPlayer* opening = withGift && _giftReadyToGet ? _giftReadyToGet->GetComponent<ClipPlayer>() : nullptr) {
         opening->Play();
         co_await RealSeconds(opening->Length());
     }
     if (withGift) OpenChest();
-    else GoOn();
+    else if (!IsLevelStarted()) GoOn();
 }
 
 void ChapterRewardsUI::OpenChest() {

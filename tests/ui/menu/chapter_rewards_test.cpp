@@ -10,6 +10,7 @@
 #include "ui/box_unlock_window.h"
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
+#include "ui/hud/level_start_window.h"
 #include "ui/menu/menu_world.h"
 #include "ui/rate_us_window.h"
 #include "ui/window_state_controller.h"
@@ -138,6 +139,15 @@ TEST_F(ChapterRewardsTest, TheBarWaitsForOtherWindows) {
     UIManager::ForceHideAll();
     Run(2);
     EXPECT_TRUE(IsChestOpen());
+
+    UIManager::ForceHideAll();
+    UIManager::Show<LevelStartWindow>();  // after a lost level it opens without the menu
+    ReturnToMenu();
+    UIManager::ForceHideAll();
+    GameSessionController::Instance()->IsLevelStarted = true;
+    Run(4);
+    EXPECT_FALSE(IsChestOpen());
+    EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());
 }
 
 TEST_F(ChapterEndTest, AFullChapterStaysUntilItsLastGiftIsTaken) {
