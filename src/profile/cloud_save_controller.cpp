@@ -31,10 +31,10 @@ void LogSave(const std::string& message) { LogInfo("[CloudSaveController] " + me
 std::string Text(bool value) { return value ? "True" : "False"; }
 std::string SwitchFile() { return GlobalConfigManager::GetPlatformConfigFilePath("loginPlatforms") + ".json"; }
 
-// Another profile begins the game anew.
+// Another profile begins the game anew. A level is over when its result has been seen.
 bool IsLevelRunning() {
     const GameSessionController* session = GameSessionController::Instance();
-    return session && session->IsPlaying();
+    return session && session->IsLevelStarted;
 }
 
 void ForgetIfRevoked(AccountService::State state) {

@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "events/records/level_events.h"
 #include "events/records/startup_events.h"
+#include "framework/levels/goals_config.h"
 #include "framework/session/game_session_controller.h"
 #include "platform/http_server.h"
 #include "platform/stand_in.h"
@@ -318,7 +319,16 @@ TEST_F(CloudSaveInHotelTest, AProfileThatIsFurtherWaitsForTheEndOfTheLevel) {
     RunAndWait();
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 2);
     EXPECT_TRUE(GameSessionController::Instance()->IsPlaying());
-    EventsController::Fire(GameForceQuitEvent{});
+
+    // The prize is on its way when the level is won.
+    GoalsConfigManager::LevelMainGoal->SetScore(GoalsConfigManager::LevelMainGoal->TargetScore());
+    GoalsConfigManager::GuestsServedGoal->SetGuestsServed(GoalsConfigManager::GuestsServedGoal->TotalGuestsOnLevel());
+    EXPECT_FALSE(GameSessionController::Instance()->IsPlaying());
+    controller.SignInByPlayGames();
+    RunAndWait();
+    Run(2.6);
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 3);
+    UIManager::ForceHideAll();
     Run(20);
     ProfileManager::Save(true);
     RunAndWait();
