@@ -52,8 +52,8 @@ void LoaderWindow::Show(std::string sceneName, Action<> onLoaded) {
     Object().Root().SetActive(true);
     if (userId) ShowCloudUser(*userId);
     ShowProgress(0);
-    if (Scenes::ActiveName() == sceneName) StartRoutine(Reload(std::move(sceneName), std::move(onLoaded)));
-    else StartRoutine(Load(std::move(sceneName), std::move(onLoaded)));
+    loading.Stop();  // another profile may have sent the player elsewhere meanwhile
+    loading = StartRoutine(Scenes::ActiveName() == sceneName ? Reload(sceneName, std::move(onLoaded)) : Load(sceneName, std::move(onLoaded)));
 }
 
 Routine LoaderWindow::Load(std::string sceneName, Action<> onLoaded) {
@@ -106,8 +106,8 @@ void LoaderWindow::Finish(const Action<>& onLoaded) {
         EventsController::Fire(UpdateEntities{});
     }
     Log::Info(this, "Loading fully completed.");
-    onLoaded();
     Object().Root().SetActive(false);
+    onLoaded();  // which may send the player on
 }
 
 // Content

@@ -42,6 +42,7 @@ private:
     void OnDownloadFailed(const AddressablesDownloadExceptionEvent& event);
     void OfferUpdateReward();
 
+    RoutineHandle loading;
     float runnerStart = 0;
     std::string bundle;  // that is waited for, if it isn't a hotel's
 

@@ -10,7 +10,7 @@ class ScenesManager : public DontDestroySingleton<ScenesManager> {
 public:
     SceneObject* LoadWindow() const { return _loadWindow; }
 
-    // Calls back once the scene is there; not if the player is in it already and it only begins anew.
+    // Calls back once the scene is there. One in which the player is already begins anew.
     static void GoToScene(const std::string& sceneName, Action<> onLoaded = {});
 
 protected:
