@@ -172,6 +172,7 @@ void GameSessionController::GameEnd(const GameFinishedEvent& event) {
     if (event.Win) BoostersNode::DeactivateAllBoosters(false);
     SoundFXController::StartLoop(event.Win ? SoundType::LevelSuccess : SoundType::LevelFailed, this);
     ProgressNode::IsLastSessionWon = event.Win;
+    _overrideDirector.Stop();  // a level may be lost again before it has gone on
     _endLevel.Stop();
     _endLevel = StartRoutine(Wait(event.Win));
 }

@@ -79,12 +79,12 @@ void LevelStartWindow::ShowHelpers() {
 }
 
 void LevelStartWindow::ShowGoals(const LevelSettings& level) {
-    const auto& mainGoal = GoalsConfigManager::LevelMainGoal;
+    const LevelMainGoal mainGoal(&level);  // the hotel may still hold that of the last level
     for (const Ref<GoalImageSwitcher>& goal : _levelMainGoals) {
-        const bool isAsked = mainGoal && mainGoal->IsActiveOnLevel() && goal->Type() == mainGoal->Type();
+        const bool isAsked = goal->Type() == mainGoal.Type();
         goal->Object().SetActive(isAsked);
         if (!isAsked) continue;
-        goal->SetInfoInLabels(mainGoal->TargetScore());
+        goal->SetInfoInLabels(mainGoal.TargetScore());
         goal->SetDefaultIcon();
     }
     const bool isAsked[]{level.ExpireRequestGoal, level.ItemDropGoal, level.FailedRequestGoal};

@@ -10,12 +10,14 @@
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_controller.h"
+#include "framework/session/game_session_mediator.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "platform/stand_in.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/firebase_storage_manager.h"
 #include "profile/lives_node.h"
+#include "ui/hud/level_start_window.h"
 #include "ui/menu/menu_world.h"
 
 namespace {
@@ -175,7 +177,11 @@ TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {
 
     Lose();
     Run(2.6);
-    EXPECT_EQ(heard.ended, (std::vector{false, false}));
+    EventsController::Fire(GameContinue{0, 1, 1, BoosterType::None});
+    Lose();  // before the level has gone on
+    Run(2.6);
+    EXPECT_FALSE(Session().IsPlaying());
+    EXPECT_EQ(heard.ended, (std::vector{false, false, false}));
     EventsController::Fire(GameGiveup{});
     EXPECT_EQ(ProgressNode::GameProgressStats().CurrentLevelTries, 1);
     EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), Guests);
@@ -213,6 +219,9 @@ TEST_F(LevelSessionTest, ALateFileChangesNothing) {
     Pass(2.6);
     EXPECT_FALSE(Session().IsLoadedLevel());
     EXPECT_EQ(heard.cleared, std::vector{true});
+    UIManager::Show<LevelStartWindow>();
+    RunFrame();
+    EXPECT_EQ(Says("level_start(Clone)/goals/GetGold/target"), std::to_string(GameSessionMediator::GetSessionLevelSetting()->GoalTargetValue));
     Pass(3);
     EXPECT_TRUE(Session().IsLoadedLevel());
     EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), 2);
