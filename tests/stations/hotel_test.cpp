@@ -208,6 +208,17 @@ TEST_F(HotelTest, EveryBindingFindsItsUpgrade) {
         EXPECT_EQ(upgrade->GetMaxLevel(), FirstUpgradeOfType<HotelServiceUpgrade>(upgrade->upgradeType)->GetMaxLevel()) << upgrade->Name();
 }
 
+TEST_F(HotelTest, ASecondChanceFindsPatientGuests) {
+    HotelPlayer::StartLevel();
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    Request& request = *HotelPlayer::WaitingAt(CheckIn())->request;
+    request.SetSpeedState(RequestSpeed::Bad);
+    GoalsConfigManager::GuestsServedGoal->SetGuestsServed(6);
+    EXPECT_FALSE(GameSessionController::Instance()->IsPlaying());
+    EventsController::Fire(GameContinue{.AddGuest = 1});
+    EXPECT_EQ(request.CurrentSpeed(), RequestSpeed::Perfect);
+}
+
 TEST_F(HotelTest, NothingOfALevelReachesIntoTheNext) {
     for (const double moment : {4.0, 9.5, 13.0, 17.5, 23.0, 31.0, 40.0}) {
         HotelPlayer::StartLevel();

@@ -10,6 +10,7 @@
 #include "framework/session/level_reports.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/requests/request.h"
 #include "gameplay/requests/requests_queue.h"
 #include "profile/boosters_node.h"
 #include "profile/progress_node.h"
@@ -35,6 +36,9 @@ void GameSessionController::OnContinueLevel(const GameContinue& event) {
     for (const auto& goal : _allLevelGoals)
         if (goal->IsActiveOnLevel() && dynamic_cast<LevelAdditionalGoal*>(goal.get())) goal->Reset();
     if (GoalsConfigManager::GuestsServedGoal->IsActiveOnLevel()) GoalsConfigManager::GuestsServedGoal->AddExtraResources(event.AddGuest);
+    // Some have waited so long that they would leave at once, and end the level again.
+    for (Guest* guest : Scenes::FindAllInScene<Guest>())
+        if (guest->request) guest->request->Reset();
     EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
 }
 

@@ -19,6 +19,7 @@
 #include "profile/lives_node.h"
 #include "ui/hud/level_start_window.h"
 #include "ui/menu/menu_world.h"
+#include "ui/window_state_controller.h"
 
 namespace {
 
@@ -50,6 +51,12 @@ protected:
     }
     static void Lose() { ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel()); }
     static void Quit() { EventsController::Fire(GameForceQuitEvent{}); }
+    // Lost, until the player has looked at the offer to go on.
+    static void LoseAndDecide() {
+        Lose();
+        Run(2.6);
+        UIManager::CurrentWindowState()->ForcedHide();
+    }
 
     // The hotel opens anew; its level may still be on its way.
     static void Reopen() {
@@ -107,7 +114,7 @@ TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
         {"while it runs", [] { Run(20); }},
         {"when it is lost", [] { Run(1.2), Lose(); }},
         {"a second after it was lost", [] { Run(1.2), Lose(), Run(1); }},
-        {"when a second chance is offered", [] { Run(1.2), Lose(), Run(2.6); }},
+        {"when a second chance was offered", [] { Run(1.2), LoseAndDecide(); }},
     };
     int level = 5;
     for (const auto& [name, play] : moments) {
@@ -166,8 +173,7 @@ TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {
     Start();
     const auto& director = *GameSessionSetup::Instance();
     director.Behavior()->Variables().Set("CleaningsCount", 3);
-    Lose();
-    Run(2.6);
+    LoseAndDecide();
     EventsController::Fire(GameContinue{0, 2, 1, BoosterType::None});
     Pass(1);
     EXPECT_TRUE(Session().IsPlaying());
@@ -175,8 +181,7 @@ TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {
     EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), Guests + 2);
     EXPECT_FALSE(Scenes::FindAll<Guest>().empty());
 
-    Lose();
-    Run(2.6);
+    LoseAndDecide();
     EventsController::Fire(GameContinue{0, 1, 1, BoosterType::None});
     Lose();  // before the level has gone on
     Run(2.6);
@@ -281,8 +286,7 @@ TEST_F(LevelSessionTest, ALostLevelBeginsWithItsTutorialAgain) {
             EXPECT_TRUE(Session().IsPlaying());
             EXPECT_EQ(settings.guestsInSession, Guests);
             EXPECT_FALSE(Scenes::FindAll<Guest>().empty());
-            Lose();
-            Run(2.6);
+            LoseAndDecide();
             EventsController::Fire(GameGiveup{});
         }
     }
