@@ -122,6 +122,7 @@ void GameStart::CheckAllInitialized() {
 void GameStart::OnPlayButtonClicked() {
     if (std::exchange(hasPlayed, true)) return;
     buttonsParent->SetActive(false);
+    progressBarParent->SetActive(true);  // the cloud may take seconds to say which tests the player is in
     AdsNode::regionChecked = true;
     SettingsNode::gameInitializationStarted = true;
     EventsController::Fire(OnGdrpAccepted{});
