@@ -428,6 +428,20 @@ TEST_F(HotelDayTest, AStationThatGoesAwayIsReachedInVain) {
     EXPECT_FALSE(Scenes::FindObject("taskDummy"));
     EXPECT_LT(pellarin.Object().Position().x, 3);
 
+    // Also if the level has ended since.
+    const ItemSpecifier drink("DrinkItem");
+    pellarin.PickUpItem(Instantiate("drink"));
+    ItemUserCustom& guest = SceneObject::Create("guest").AddComponent<ItemUserCustom>();
+    guest.Object().SetPosition({18, 4});
+    guest.itemsTypeMap = {{drink, {}}};
+    Tap(guest);
+    Run(0.5);
+    EmployeeTasks::ClearAll();
+    guest.Object().SetActive(false);
+    Run(5);
+    EXPECT_FALSE(pellarin.CurrentTask);
+    EXPECT_TRUE(pellarin.HaveAnyItem(drink));
+
     // A level may end while somebody works.
     PlayableEntityOverTime& slow = SceneObject::Create("slow").AddComponent<PlayableEntityOverTime>();
     slow.Object().SetPosition({3, 4});

@@ -19,7 +19,8 @@ protected:
         employee = GetComponent<Employee>();
         station = employee->CurrentTask;
         status = {};
-        starts = station && station->OnStart(*employee);
+        // It may have gone after the queue was cleared, as when a guest leaves a level that was lost.
+        starts = station && station->IsActiveAndEnabled() && station->OnStart(*employee);
         animator = Object().GetComponentInChildren<Animator>(true);
         if (starts && animator) {
             animator->ResetTrigger("OperatingOff");

@@ -72,9 +72,9 @@ void AutoItemGenerator::StartProducing(bool state) {
 Routine AutoItemGenerator::Produce() {
     PlayState("Active");
     co_await work.Run(animation, _performTimer, productionTime);
-    generatorRunning = false;
     PlayState("Idle");
     co_await NextFrame();
+    generatorRunning = false;
     targetStorage->AddItem();  // which starts the next one
 }
 

@@ -50,8 +50,8 @@ Routine Item::Decay() {
         decay.Advance();
         OnDecayTimerUpdated(decay.Part());
     }
-    decay.Stop();
     co_await NextFrame();
+    decay.Stop();
     OnDecayed();
 }
 
