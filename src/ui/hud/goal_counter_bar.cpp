@@ -55,12 +55,14 @@ void GoalCounterBar::OnGameStart(const GameStartEvent&) {
     barFiller->color = CurrentBar().usual;
     goalIcon->SetType(type);
     goalCompleteMark->SetActive(false);
-    _prevValue = 0;
     _targetGoalAmount = goal->TargetScore();
     ShowCount(0);
 }
 
-void GoalCounterBar::ShowCount(int value) { currentGoalText->SetText(std::to_string(value) + "/" + std::to_string(_targetGoalAmount)); }
+void GoalCounterBar::ShowCount(int value) {
+    _prevValue = value;
+    currentGoalText->SetText(std::to_string(value) + "/" + std::to_string(_targetGoalAmount));
+}
 
 Vec2 GoalCounterBar::PositionFromOrder(int order, bool shiftRight) {
     constexpr std::array<Vec2, 4> Right{{{100, 50}, {175, 60}, {25, 60}, {100, 120}}}, Left{{{-100, 50}, {-25, 60}, {-175, 60}, {-100, 120}}};
@@ -102,12 +104,16 @@ void GoalCounterBar::FlyToCounter(RequestBonusBadge& badge, int amount) {
     Sequence flight;
     flight.Append(Tween::Path(&badge.Object(), Helper::CreateCurve(from, to, 0.5f, RandomBend()), time).With(Ease::CubicOut));
     flight.AppendCall(Bind<&GoalCounterBar::EndFlight>(this, Ref(&badge)));
-    flight.Insert(2 * time, Tween::Fill(barFiller, _barFillAmount, CountTime));
+    flight.InsertCall(2 * time, Bind<&GoalCounterBar::FillUp>(this));
     flight.Delay(0.1f).Id(FlightId).Play();
 }
 
+// To all that is on its way: a badge from far away must not take back what a later one from nearby has added.
+void GoalCounterBar::FillUp() { Tween::Fill(barFiller, _barFillAmount, CountTime).Id(FlightId).Play(); }
+
 void GoalCounterBar::EndFlight(Ref<RequestBonusBadge> badge) {
-    StartRoutine(CountUp(CountTime));
+    _countUp.Stop();
+    _countUp = StartRoutine(CountUp());
     if (GoalsConfigManager::LevelMainGoal && GoalsConfigManager::LevelMainGoal->IsGoalComplete()) {
         if (!goalCompleteMark->IsActiveSelf()) SoundFXController::Play(SoundType::GoalComplete);
         goalCompleteMark->SetActive(true);
@@ -124,13 +130,13 @@ int GoalCounterBar::CountedValue(int from, int to, float share) {
     return static_cast<int>(std::nearbyint(Lerp(static_cast<float>(from), static_cast<float>(to), std::clamp(share, 0.0f, 1.0f))));
 }
 
-Routine GoalCounterBar::CountUp(float waitTime) {
-    for (float elapsed = 0; elapsed < waitTime;) {
+Routine GoalCounterBar::CountUp() {
+    const int from = _prevValue;
+    for (float elapsed = 0; elapsed < CountTime;) {
         co_await NextFrame();
         elapsed += Clock::Delta();
-        ShowCount(CountedValue(_prevValue, MainGoalScore(), elapsed / waitTime));
+        ShowCount(CountedValue(from, MainGoalScore(), elapsed / CountTime));
     }
-    _prevValue = MainGoalScore();
 }
 
 void GoalCounterBar::Disappear(RequestBonusBadge& badge) { StartRoutine(DisappearLater(&badge)); }

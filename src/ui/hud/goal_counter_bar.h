@@ -54,7 +54,8 @@ private:
     void ShowCount(int value);
     void ShowBadge(const AnimationStruct& reward, Vec2 offset, int sortOverride);
     void EndFlight(Ref<RequestBonusBadge> badge);
-    Routine CountUp(float waitTime);
+    void FillUp();
+    Routine CountUp();
     Routine DisappearLater(Ref<RequestBonusBadge> badge);
     static void ReturnToPool(RequestBonusBadge* badge);
     void ShineAnimation(bool on);
@@ -73,6 +74,7 @@ private:
     int _targetGoalAmount = 0;
     int _prevValue = 0;  // what the counter showed last
     std::deque<AnimationStruct> _animationQueue;
+    RoutineHandle _countUp;
     Tween _shineSeq;
 
     DESCRIBE(GoalCounterBar, (Component), (goalIcon, counterBackground, barFiller, currentGoalText, goalCompleteMark, requestBonusPool,

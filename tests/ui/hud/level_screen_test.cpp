@@ -73,6 +73,34 @@ TEST_F(LevelScreenTest, WhatGuestsPayIsWhatTheBarCounts) {
     EXPECT_TRUE(Until([&] { return session.CoinsEarned == goal.Score() && Counter() == std::to_string(goal.Score()) + "/" + std::to_string(goal.TargetScore()); }, 5));
 }
 
+// The first badge comes from far away, and lands after the second one.
+TEST_F(LevelScreenTest, RewardsThatOvertakeEachOtherTakeNothingBack) {
+    HotelPlayer::StartLevel();
+    GoalCounterBar& bar = *GameUIController::Instance()->goalCounterBar;
+    LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
+    const auto pay = [&](Vec2 offset) {
+        SceneObject& badge = *bar.Object().Child("badges")->GetComponent<ObjectPool>()->GetFromPool();
+        badge.SetActive(true);
+        badge.SetPosition(bar.Object().Position() + offset);
+        goal.SetScore(goal.Score() + 9);
+        bar.FlyToCounter(*badge.GetComponent<RequestBonusBadge>(), 9);
+    };
+    pay({6, -8});
+    Run(0.4);
+    pay({-2, -1});
+    const Image& filler = *bar.Object().Child("gold_bar")->GetComponent<Image>();
+    float fill = 0;
+    int count = 0;
+    for (int frame = 0; frame < 180; frame++) {
+        RunFrame();
+        EXPECT_GE(filler.fillAmount, std::exchange(fill, filler.fillAmount));
+        const int shown = std::stoi(Counter());
+        EXPECT_GE(shown, std::exchange(count, shown));
+    }
+    EXPECT_EQ(count, 18);
+    EXPECT_NEAR(fill, 18.0 / goal.TargetScore(), 0.001);
+}
+
 TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
     const auto& session = *GameSessionController::Instance();
     LevelStartUIController::BeginLevel();
