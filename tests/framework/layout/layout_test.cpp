@@ -56,13 +56,20 @@ TEST_F(LayoutTest, ChildrenStandOnAnArc) {
 
 TEST_F(LayoutTest, APanelKeepsClearOfTheNotch) {
     Screen::SetSafeArea({100, 0, static_cast<float>(Screen::Width()) - 100, static_cast<float>(Screen::Height()) / 2});
-    SceneObject& screen = SceneObject::Create("screen");
-    screen.SetActive(false);
-    RectTransform& panel = AddRect("panel", &screen);
-    screen.AddComponent<CanvasSafeArea>()._panel = &panel;
-    screen.SetActive(true);
+    RectTransform& screen = AddRect("screen", nullptr, {}, RectTransform::ReferenceSize);
+    screen.Object().SetActive(false);
+    RectTransform& panel = AddRect("panel", &screen.Object());
+    panel.SetSizeDelta({});
+    screen.Object().AddComponent<CanvasSafeArea>()._panel = &panel;
+    screen.Object().SetActive(true);
     EXPECT_EQ(panel.AnchorMin(), (Vec2{100 / static_cast<float>(Screen::Width()), 0}));
     EXPECT_EQ(panel.AnchorMax(), (Vec2{1, 0.5f}));
+
+    // What lies on it has the width that it was designed for, and is drawn smaller instead.
+    EXPECT_FLOAT_EQ(panel.Width(), RectTransform::ReferenceSize.x);
+    const auto inside = panel.WorldCorners(), around = screen.WorldCorners();
+    EXPECT_NEAR(inside[0].x, around[0].x + screen.Width() * panel.AnchorMin().x, 0.01);
+    EXPECT_NEAR(inside[2].x, around[2].x, 0.01);
 }
 
 // What a text, perhaps from a server, can make the device open.
