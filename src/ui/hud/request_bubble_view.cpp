@@ -139,6 +139,7 @@ void RequestBubbleView::ClearData() {
 }
 
 void RequestBubbleView::Disabled() {
+    ClearData();
     if (!_request) return;
     if (_request->person) {
         _request->person->OnRequestUpdate.Remove(Bind<&RequestBubbleView::RequestUpdated>(this));
