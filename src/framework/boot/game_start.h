@@ -35,6 +35,7 @@ protected:
 
 private:
     Routine LoadingAnimation();
+    Routine GoOnWithoutCloud();
     void CheckAllInitialized();
     void LoadLevelConfig();
     void ShowAddressableLoadErrorWindow();

@@ -82,6 +82,14 @@ TEST_F(StartUpTest, PlayBeginsOnce) {
     EXPECT_EQ(counter.startScreens, 1);
 }
 
+TEST_F(StartUpTest, ASignInWithoutAnswerKeepsNobodyOut) {
+    AdsNode::GdprAgreementAccept();
+    StoredSettings::SetInt("PlayGamesFirebaseLoggedIn", 1);
+    Do({"service sign-in silent"});
+    Boot();
+    Do({"until scene Hotel_01 within 30"});
+}
+
 TEST_F(StartUpTest, AnOutdatedVersionDoesntGetIntoTheHotel) {
     ServiceSettings::Main().UpdateServer = "https://update.example.com/";
     std::string answer = "false";
