@@ -58,13 +58,13 @@ RectTransform* UIManager::CurrentCanvasParent() {
     return manager->_currentUIParent;
 }
 
-bool UIManager::CanOpen(const Type& window) {
+bool UIManager::CanOpen(const Type& window, const char* how) {
     if (Application::IsQuitting() || !Instance()) return false;
     if (&window == &TypeOf<BaseWindow>()) {  // its class is a mere name so far
         Log::Info<UIManager>("a window that isn't built yet doesn't open");
         return false;
     }
-    Log::Info<UIManager>("ShowWindowDirect: " + window.name);
+    Log::Info<UIManager>(how + window.name);
     return true;
 }
 
@@ -84,7 +84,7 @@ void UIManager::ShowWindow(BaseWindow& window) {
 }
 
 void UIManager::Show(const BaseWindow& original) {
-    if (CanOpen(original.GetType())) ShowWindow(Create(original.GetType(), nullptr));
+    if (CanOpen(original.GetType(), "ShowWindowDirect by Action: ")) ShowWindow(Create(original.GetType(), nullptr));
 }
 
 const BaseWindow* UIManager::GetTypeByWindow(WindowsEnum type) {

@@ -60,7 +60,7 @@ protected:
     void Destroyed() override;
 
 private:
-    static bool CanOpen(const Type& window);
+    static bool CanOpen(const Type& window, const char* how = "ShowWindowDirect: ");
     static BaseWindow& Create(const Type& window, RectTransform* parent);
     static void ShowWindow(BaseWindow& window);
     static BaseWindow* FindOpen(WindowsEnum type);

@@ -10,6 +10,7 @@
 #include "framework/services/pause_manager.h"
 #include "framework/services/sound_fx_controller.h"
 #include "ui/base_window.h"
+#include "ui/ui_manager.h"
 
 REGISTER(WindowStateController);
 
@@ -29,40 +30,16 @@ void WindowStateController::Initialize() {
     if (!WindowReference) WindowReference = GetComponent<BaseWindow>();
     _canvasGroup = GetComponent<CanvasGroup>();
     if (!_canvasGroup) _canvasGroup = &Object().AddComponent<CanvasGroup>();
-    if (!WindowReference || !WindowReference->closeButton) return;
-    WindowReference->closeButton->Add(Bind<&WindowStateController::HideByButton>(this));
-    EventsController::Subscribe<&WindowStateController::OnFullyVisible>(this);
-    EventsController::Subscribe<&WindowStateController::OnStartHiding>(this);
-}
-
-void WindowStateController::Enabled() {
-    if (WithPause) ListenForPause();
+    if (WindowReference && WindowReference->closeButton) WindowReference->closeButton->Add(Bind<&WindowStateController::HideByButton>(this));
 }
 
 void WindowStateController::Disabled() {
-    EventsController::Unsubscribe<&WindowStateController::OnAppear>(this);
-    EventsController::Unsubscribe<&WindowStateController::OnHidden>(this);
     EventsController::Unsubscribe<&WindowStateController::OnEscape>(this);
     PauseManager::UnpauseBy(this);
 }
 
-void WindowStateController::ListenForPause() {
-    EventsController::Subscribe<&WindowStateController::OnAppear>(this);
-    EventsController::Subscribe<&WindowStateController::OnHidden>(this);
-}
-
 void WindowStateController::EnablePause(bool enabled) {
-    if (!enabled) return;
-    ListenForPause();
-    PauseManager::PauseBy(this);
-}
-
-void WindowStateController::OnAppear(const WindowAppearEvent& event) {
-    if (event.windowState->Type() == Type()) PauseManager::PauseBy(this);
-}
-
-void WindowStateController::OnHidden(const WindowHideEvent& event) {
-    if (event.windowState->Type() == Type()) PauseManager::UnpauseBy(this);
+    if (enabled) PauseManager::PauseBy(this);
 }
 
 void WindowStateController::SetControlState(bool enabled) { _canvasGroup->interactable = enabled; }
@@ -73,10 +50,12 @@ void WindowStateController::ChangeState(WindowState state, bool force, bool with
     SetControlState(IsInteractable());
     switch (state) {
         case WindowState::Hidden:
+            PauseManager::UnpauseBy(this);
             EventsController::Fire(WindowHideEvent{this});
             break;
         case WindowState::Appear:
             Object().SetActive(true);
+            if (WithPause) PauseManager::PauseBy(this);
             if (OnShowSFX != SoundType::Unknown) SoundFXController::Play(OnShowSFX);
             EventsController::Fire(WindowAppearEvent{this});
             break;
@@ -103,7 +82,7 @@ void WindowStateController::Show(bool force) {
 }
 
 void WindowStateController::PlayShow(bool force) {
-    _seq.CompleteSilently();
+    DropFades();
     _canvasGroup->alpha = 0;
     Object().SetLocalScale({1, 1});
     Sequence show;
@@ -118,7 +97,7 @@ void WindowStateController::PlayShow(bool force) {
 
 void WindowStateController::FinishShow() {
     if (_state != WindowState::Appear) return;
-    EventsController::Fire(WindowFullyVisibleEvent{this});
+    TellFullyVisible();
     ChangeState(WindowState::Shown, false, true);
 }
 
@@ -130,7 +109,7 @@ void WindowStateController::WakeUp() {
 
 void WindowStateController::Hide(bool force) {
     if (!force && !CanHide()) return;
-    EventsController::Fire(WindowStartHidingEvent{this, false});
+    TellStartHiding(false);
     ChangeState(WindowState::Disappear, false, true);
     if (force) FinishHide(true);
     else FadeOut(true);
@@ -138,7 +117,7 @@ void WindowStateController::Hide(bool force) {
 
 void WindowStateController::ForcedHide() {
     const bool wasShown = IsVisible();
-    EventsController::Fire(WindowStartHidingEvent{this, false});
+    TellStartHiding(false);
     ChangeState(WindowState::Disappear, false, true);
     if (wasShown) FadeOut(true);
     else FinishHide(true);
@@ -147,12 +126,12 @@ void WindowStateController::ForcedHide() {
 void WindowStateController::HideWithoutReorder() {
     if (!CanHide()) return;
     ChangeState(WindowState::Disappear, false, false);
-    EventsController::Fire(WindowStartHidingEvent{this, false});
+    TellStartHiding(false);
     FadeOut(false);
 }
 
 void WindowStateController::FadeOut(bool force) {
-    _seq.CompleteSilently();
+    DropFades();
     Sequence hide;
     hide.AppendInterval(_hideFadeDelay).Append(Tween::Fade(_canvasGroup, 0, HideFadeTime)).AppendCall(Bind<&WindowStateController::FinishHide>(this, force));
     hide.Play();
@@ -160,14 +139,14 @@ void WindowStateController::FadeOut(bool force) {
 }
 
 void WindowStateController::SoftHide() {
-    EventsController::Fire(WindowStartHidingEvent{this, true});
+    TellStartHiding(true);
     EventsController::Fire(WindowQueuedHideEvent{this});
     SoftFade(Tween::Fade(_canvasGroup, 0, SoftFadeTime));
 }
 
 void WindowStateController::SoftShow() {
     EventsController::Fire(WindowQueuedShowEvent{this});
-    SoftFade(Tween::Fade(_canvasGroup, 1, SoftFadeTime).OnComplete(Bind(this, [this] { EventsController::Fire(WindowFullyVisibleEvent{this}); })));
+    SoftFade(Tween::Fade(_canvasGroup, 1, SoftFadeTime).OnComplete(Bind<&WindowStateController::TellFullyVisible>(this)));
 }
 
 // Only the last one counts where a window goes as the next one comes.
@@ -177,13 +156,22 @@ void WindowStateController::SoftFade(Tween fade) {
     _softFade = fade;
 }
 
-// The back key presses the close button of the window in front.
-void WindowStateController::OnFullyVisible(const WindowFullyVisibleEvent& event) {
-    if (event.windowState->Type() == Type() && Object().IsActive()) EventsController::Subscribe<&WindowStateController::OnEscape>(this);
+// A window that opens or closes has its own fade.
+void WindowStateController::DropFades() {
+    _seq.CompleteSilently();
+    _softFade.CompleteSilently();
 }
 
-void WindowStateController::OnStartHiding(const WindowStartHidingEvent& event) {
-    if (event.windowState->Type() == Type()) EventsController::Unsubscribe<&WindowStateController::OnEscape>(this);
+// From now on the back key presses the close button, unless another window opened over this one meanwhile.
+void WindowStateController::TellFullyVisible() {
+    const bool isInFront = IgnoreStackHide || UIManager::CurrentWindowState() == this;
+    if (isInFront && WindowReference && WindowReference->closeButton) EventsController::Subscribe<&WindowStateController::OnEscape>(this);
+    EventsController::Fire(WindowFullyVisibleEvent{this});
+}
+
+void WindowStateController::TellStartHiding(bool isSoft) {
+    EventsController::Unsubscribe<&WindowStateController::OnEscape>(this);
+    EventsController::Fire(WindowStartHidingEvent{this, isSoft});
 }
 
 void WindowStateController::OnEscape(const EscapeButtonClicked&) {

@@ -9,10 +9,6 @@
 class BaseWindow;
 class CanvasGroup;
 struct EscapeButtonClicked;
-struct WindowAppearEvent;
-struct WindowFullyVisibleEvent;
-struct WindowHideEvent;
-struct WindowStartHidingEvent;
 
 // Shows and hides the window beside which it sits, and says so with events. A hidden window is destroyed.
 class WindowStateController : public Component {
@@ -47,7 +43,6 @@ public:
 
 protected:
     void Wake() override;
-    void Enabled() override;
     void Disabled() override;
 
 private:
@@ -57,14 +52,12 @@ private:
     void PlayShow(bool force);
     void FinishShow();
     void FadeOut(bool force);
-    void SoftFade(Tween fade);
     void FinishHide(bool force) { ChangeState(WindowState::Hidden, force, true); }
+    void SoftFade(Tween fade);
+    void DropFades();
 
-    void ListenForPause();
-    void OnAppear(const WindowAppearEvent& event);
-    void OnHidden(const WindowHideEvent& event);
-    void OnFullyVisible(const WindowFullyVisibleEvent& event);
-    void OnStartHiding(const WindowStartHidingEvent& event);
+    void TellFullyVisible();
+    void TellStartHiding(bool isSoft);
     void OnEscape(const EscapeButtonClicked& event);
 
     WindowState _state = WindowState::Hidden;

@@ -30,6 +30,7 @@ class Listener : public Tracked {
 public:
     Listener() {
         EventsController::Subscribe<&Listener::OnAppear>(this);
+        EventsController::Subscribe<&Listener::OnFullyVisible>(this);
         EventsController::Subscribe<&Listener::OnShowed>(this);
         EventsController::Subscribe<&Listener::OnDisappeared>(this);
         EventsController::Subscribe<&Listener::OnHide>(this);
@@ -38,6 +39,7 @@ public:
 
 private:
     void OnAppear(const WindowAppearEvent& event) { Say(event.windowState, "appears"); }
+    void OnFullyVisible(const WindowFullyVisibleEvent& event) { Say(event.windowState, "is fully visible"); }
     void OnShowed(const WindowShowedEvent& event) { Say(event.windowState, "is shown"); }
     void OnDisappeared(const WindowsDissapearedEvent& event) { Say(event.windowState, "disappears"); }
     void OnHide(const WindowHideEvent& event) { Say(event.windowState, "is hidden"); }
@@ -82,7 +84,7 @@ TEST_F(WindowsTest, ShowsAndHidesInOrderAndInTime) {
     Run(0.1);
     EXPECT_THAT(Heard(), testing::IsEmpty());
     Run(0.05);
-    EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow is shown"));
+    EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow is fully visible", "FirstWindow is shown"));
     window->closeButton->Invoke();
     EXPECT_THAT(Heard(), testing::ElementsAre("FirstWindow starts hiding", "FirstWindow disappears"));
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
@@ -112,6 +114,33 @@ TEST_F(WindowsTest, AnyOfSeveralWindowsMayCloseFirst) {
     EventsController::Fire(EscapeButtonClicked{});
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     Run(0.3);
+}
+
+TEST_F(WindowsTest, TheBackKeyClosesOnlyTheFrontOneOfTwoOpenedAtOnce) {
+    UIManager::Show<FirstWindow>();
+    UIManager::Show<ThirdWindow>();
+    Run(0.2);
+    EventsController::Fire(EscapeButtonClicked{});
+    EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::ShopWindow);
+
+    // Closed itself before it is fully back, it no longer hears the key.
+    Run(0.05);
+    UIManager::CurrentWindowState()->Hide();
+    Heard();
+    Run(0.1);
+    EXPECT_THAT(Heard(), testing::IsEmpty());
+}
+
+TEST_F(WindowsTest, AReopenedWindowStillPausesWhenTheOldOneIsGone) {
+    auto* old = UIManager::Show<SecondWindow>();
+    Run(0.2);
+    old->closeButton->Invoke();
+    UIManager::Show<SecondWindow>();
+    Run(0.5);
+    EXPECT_EQ(Clock::Scale(), 0);
+    UIManager::ForceHideAll();
+    Run(0.5);
+    EXPECT_EQ(Clock::Scale(), 1);
 }
 
 TEST_F(WindowsTest, AllCanBeClosedAtOnceEvenWhileTheyAppear) {
