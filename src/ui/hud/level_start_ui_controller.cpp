@@ -112,9 +112,7 @@ Routine LevelStartUIController::AnimateUpdate() {
 void LevelStartUIController::OnShouldAnimate(const ButtonShouldAnimate&) { StartRoutine(AnimateUpdate()); }
 
 void LevelStartUIController::OnSceneLoaded(const SceneLoadedEvent&) {
-    if (!ProgressNode::completionCheckStruct.TakePlayButton()) return;
-    _isLevelJustCompleted = true;
-    StartRoutine(AnimateUpdate());
+    if (_isLevelJustCompleted) StartRoutine(AnimateUpdate());
 }
 
 void LevelStartUIController::OnLocationChange(const LocationChangeEvent&) {
@@ -124,7 +122,7 @@ void LevelStartUIController::OnLocationChange(const LocationChangeEvent&) {
 }
 
 void LevelStartUIController::OnGameClear(const Game_Clear& event) {
-    if (event.win) ShowLevel();
+    if (event.win) ReadProgress();
 }
 
 void LevelStartUIController::OnInsideEvent(const InsideEventStateChanged&) { RefreshEvent(); }

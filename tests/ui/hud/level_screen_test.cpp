@@ -10,6 +10,7 @@
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/requests/request.h"
+#include "profile/progress_node.h"
 #include "stations/hotel_player.h"
 #include "ui/hud/action_bubble_view.h"
 #include "ui/hud/game_ui_controller.h"
@@ -119,6 +120,18 @@ TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
     Run(8);
     EXPECT_FALSE(session.IsPlaying());
     EXPECT_FALSE(session.IsLevelStarted);
+}
+
+TEST_F(LevelScreenTest, ThePlayButtonCountsOnBeforeThePlayersEyes) {
+    const auto number = [] { return Scenes::FindObject("play")->Find("plate/level")->GetComponent<Text>()->GetText(); };
+    Run(0.1);
+    const std::string before = number(), after = std::to_string(std::stoi(before) + 1);
+    ProgressNode::GameProgressStats().LevelInChapter++;
+    ProgressNode::completionCheckStruct.Set(true);
+    EventsController::Fire(Game_Clear{true});
+    EXPECT_EQ(number(), before);
+    EventsController::Fire(SceneLoadedEvent{});
+    EXPECT_EQ(number(), after);
 }
 
 TEST_F(LevelScreenTest, AnActionBubbleGoesThroughItsStates) {
