@@ -168,8 +168,6 @@ void LoaderWindow::OfferRetry() {
 }
 
 void LoaderWindow::RetryDownload() {
-    // Closed first: a new failure opens it again.
-    if (auto* window = Scenes::FindFirst<SomeErrorWindow>()) window->Hide();
     if (bundle.empty()) AddressableController::Instance()->StartLocationLoadingCheck();
     else AddressableController::Instance()->StartLoadingSpecialBundle(bundle);
 }

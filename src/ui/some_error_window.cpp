@@ -9,6 +9,7 @@ REGISTER(SomeErrorWindow);
 
 void SomeErrorWindow::SetBlockClose(Action<> tryAgain) {
     closeButton->Object().SetActive(false);
+    tryAgainButton->Add(Bind<&SomeErrorWindow::Hide>(this));  // first: a new failure opens another one
     tryAgainButton->Add(std::move(tryAgain));
     tryAgainButton->Object().SetActive(true);
     Show();

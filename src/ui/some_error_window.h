@@ -8,7 +8,7 @@ class SomeErrorWindow : public BaseWindow {
 public:
     Ref<Button> tryAgainButton;  // hidden unless it is the only way out
 
-    // Shows it so that the player can't close it, only try again. Who asks for this hides it, too.
+    // Shows it so that the player can't close it, only try again.
     void SetBlockClose(Action<> tryAgain);
     void Show();
     void Hide();  // also while it still appears

@@ -166,12 +166,9 @@ Routine GameStart::LoadingAnimation() {
 }
 
 void GameStart::ShowAddressableLoadErrorWindow() {
-    UIManager::Show<SomeErrorWindow>(_windowsSpawn, [this](SomeErrorWindow& window) { window.SetBlockClose(Bind<&GameStart::RetryDownload>(this)); });
-}
-
-void GameStart::RetryDownload() {
-    if (auto* window = Scenes::FindFirst<SomeErrorWindow>()) window->Hide();
-    AddressableController::Instance()->StartLocationLoadingCheck();
+    UIManager::Show<SomeErrorWindow>(_windowsSpawn, [](SomeErrorWindow& window) {
+        window.SetBlockClose(Bind<&AddressableController::StartLocationLoadingCheck>(AddressableController::Instance()));
+    });
 }
 
 void GameStart::OnEscapeClicked(const EscapeButtonClicked&) {

@@ -6,7 +6,6 @@ class AspectRatioFitter;
 class Button;
 class Image;
 class RectTransform;
-class SomeErrorWindow;
 class Text;
 struct AddressablesDownloadCompleteEvent;
 struct AddressablesDownloadExceptionEvent;
@@ -39,7 +38,6 @@ private:
     void CheckAllInitialized();
     void LoadLevelConfig();
     void ShowAddressableLoadErrorWindow();
-    void RetryDownload();
 
     void OnPlayButtonClicked();
     void OnTestsApplied();

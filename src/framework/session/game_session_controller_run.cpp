@@ -138,6 +138,7 @@ void GameSessionController::OverrideLevelDirectorFromTutor() {
 
 Routine GameSessionController::LevelStartEventDelayed() {
     co_await Seconds(SecondsBeforeRestart);
+    if (_levelFinished) co_return;  // lost before it has gone on
     SetPlaying(true);
     if (BehaviorTree* tree = _currentDirector->Behavior()) {
         tree->Run();
@@ -172,7 +173,6 @@ void GameSessionController::GameEnd(const GameFinishedEvent& event) {
     if (event.Win) BoostersNode::DeactivateAllBoosters(false);
     SoundFXController::StartLoop(event.Win ? SoundType::LevelSuccess : SoundType::LevelFailed, this);
     ProgressNode::IsLastSessionWon = event.Win;
-    _overrideDirector.Stop();  // a level may be lost again before it has gone on
     _endLevel.Stop();
     _endLevel = StartRoutine(Wait(event.Win));
 }

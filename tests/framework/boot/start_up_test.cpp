@@ -90,6 +90,18 @@ TEST_F(StartUpTest, ASignInWithoutAnswerKeepsNobodyOut) {
     Do({"until scene Hotel_01 within 30"});
 }
 
+// Without the hotels that the player has reached there is nothing to play.
+TEST_F(StartUpTest, MissingHotelsAreFetchedUntilTheyAreThere) {
+    AdsNode::GdprAgreementAccept();
+    ProgressNode::Data().MaxLocation = HotelName::Island;
+    Do({"service bundles fail"});
+    Boot();
+    Do({"until window SomeErrorWindow within 5", "wait 1", "tap try_again", "wait 1", "until window SomeErrorWindow within 0"});
+    EXPECT_FALSE(AreButtonsShown());
+    Do({"service bundles ok", "tap try_again", "wait 1", "until no window within 0"});
+    EXPECT_TRUE(AreButtonsShown());
+}
+
 TEST_F(StartUpTest, AnOutdatedVersionDoesntGetIntoTheHotel) {
     ServiceSettings::Main().UpdateServer = "https://update.example.com/";
     std::string answer = "false";
