@@ -65,6 +65,8 @@ void LevelGoalsStartInfo::OnGameStart(const GameStartEvent&) {
     _isHard = level && level->HardLevel;
     _tab->SetAnchoredPosition(_tabStartPos);
     _tabBackground->sprite = _isHard ? _tabHardLevelBG : _tabNormalLevelBG;
+    _normalHeader->SetActive(!_isHard);
+    _hardHeader->SetActive(_isHard);
     _girl->SetAnchoredPosition(_isHard ? _girlHardStartPos : _girlNormalStartPos);
     _tabGrup->alpha = 1;
 }

@@ -67,6 +67,7 @@ private:
     Ref<CanvasGroup> _tabGrup;
     Ref<Picture> _tabHardLevelBG, _tabNormalLevelBG;
     Ref<Image> _tabBackground;
+    Ref<SceneObject> _normalHeader, _hardHeader;
     Ref<RectTransform> _tab, _rows, _girl;
     Vec2 _tabStartPos, _tabFinalPos, _girlNormalStartPos, _girlNormalFinalPos, _girlHardStartPos, _girlHardFinalPos;
     Ref<GoalImage> _mainObjective;                // in the goal bar
@@ -75,6 +76,6 @@ private:
     bool _isHard = false;
 
     DESCRIBE(LevelGoalsStartInfo, (Component), (uiFader, _tabAppear, _girAppear, _objMoveWait, _objMove, _tabGrup, _tabHardLevelBG, _tabNormalLevelBG,
-                                                _tabBackground, _tab, _rows, _girl, _tabStartPos, _tabFinalPos, _girlNormalStartPos, _girlNormalFinalPos,
-                                                _girlHardStartPos, _girlHardFinalPos, _mainObjective, _sideObjectives, _tabObjectives))
+                                                _tabBackground, _normalHeader, _hardHeader, _tab, _rows, _girl, _tabStartPos, _tabFinalPos, _girlNormalStartPos,
+                                                _girlNormalFinalPos, _girlHardStartPos, _girlHardFinalPos, _mainObjective, _sideObjectives, _tabObjectives))
 };

@@ -76,7 +76,9 @@ void LevelStartUIController::ShowLevel() {
     const GameProgressStats& progress = GameEventsNode::IsInsideEvent() ? GameSessionMediator::GetCurrentSessionProgress() : ProgressNode::GameProgressStats();
     _buttonText->SetText(std::to_string(LevelNumber(progress) - (_isLevelJustCompleted ? 1 : 0)));
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    _buttonImage->sprite = level && level->HardLevel ? _hardLevelSprite : _easyLevelSprite;
+    const bool isHard = level && level->HardLevel;
+    _buttonImage->sprite = isHard ? _hardLevelSprite : _easyLevelSprite;
+    _label->edge = isHard ? _hardLevelEdge : _easyLevelEdge;
 }
 
 void LevelStartUIController::ShowStars() {

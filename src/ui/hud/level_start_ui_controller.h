@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/geometry.h"
 
 class Animator;
 class Button;
@@ -59,14 +60,15 @@ private:
 
     Ref<Button> _playButton;
     Ref<Image> _buttonImage;
-    Ref<Text> _buttonText;
+    Ref<Text> _buttonText, _label;
     Ref<Animator> _animator;  // "update", "idle", "stop"
     Ref<Picture> _easyLevelSprite, _hardLevelSprite;
+    Color _easyLevelEdge, _hardLevelEdge;  // around its label
     Ref<SceneObject> _shineEffect, starHardnessBlock;
     std::vector<Ref<SceneObject>> hardnessCompletionsMarks;
 
     bool _isLevelJustCompleted = false;  // the number still has to change before the player's eyes
 
-    DESCRIBE(LevelStartUIController, (Component), (_playButton, _buttonImage, _buttonText, _animator, _easyLevelSprite, _hardLevelSprite, _shineEffect,
-                                                   starHardnessBlock, hardnessCompletionsMarks, StartGameSession, StartEventSession))
+    DESCRIBE(LevelStartUIController, (Component), (_playButton, _buttonImage, _buttonText, _label, _animator, _easyLevelSprite, _hardLevelSprite, _easyLevelEdge,
+                                                   _hardLevelEdge, _shineEffect, starHardnessBlock, hardnessCompletionsMarks, StartGameSession, StartEventSession))
 };
