@@ -50,7 +50,8 @@ void LevelGoalsStartInfo::Disabled() { EventsController::Unsubscribe<&LevelGoals
 
 void LevelGoalsStartInfo::OnGameStart(const GameStartEvent&) {
     if (!GoalsConfigManager::LevelMainGoal) return;
-    uiFader->SetActive(false);
+    ShowFader(false);
+    uiFader->color.a = 0;
     ShowObjectives(0);
     ShowGoals();
 
@@ -102,7 +103,7 @@ Sequence LevelGoalsStartInfo::StartObjectives() {
 
     Sequence intro;
     intro.AppendCall(Bind<&LevelGoalsStartInfo::ShowFader>(this, true));
-    intro.Append(Tween::MoveAnchored(_tab, _tabFinalPos, _tabAppear));
+    intro.Append(Tween::MoveAnchored(_tab, _tabFinalPos, _tabAppear)).Join(Tween::Fade(uiFader, 1, 0.3f));
     intro.Append(Tween::MoveAnchored(_girl, _isHard ? _girlHardFinalPos : _girlNormalFinalPos, _girAppear));
     intro.AppendInterval(_objMoveWait + _girAppear);
     intro.Append(flights);
@@ -112,7 +113,7 @@ Sequence LevelGoalsStartInfo::StartObjectives() {
     return intro;
 }
 
-void LevelGoalsStartInfo::ShowFader(bool state) { uiFader->SetActive(state); }
+void LevelGoalsStartInfo::ShowFader(bool state) { uiFader->Object().SetActive(state); }
 
 void LevelGoalsStartInfo::OnFlown() {
     ShowObjectives(1);

@@ -62,7 +62,7 @@ private:
     void ShowFader(bool state);
     void OnFlown();
 
-    Ref<SceneObject> uiFader;
+    Ref<Image> uiFader;  // darkens the level meanwhile
     float _tabAppear = 1.5f, _girAppear = 0.6f, _objMoveWait = 0.7f, _objMove = 0.8f;  // seconds
     Ref<CanvasGroup> _tabGrup;
     Ref<Picture> _tabHardLevelBG, _tabNormalLevelBG;
