@@ -17,5 +17,5 @@ void GdrpWindow::Start() {
 void GdrpWindow::OnButtonClick() {
     MaxController::Instance().OnGdprAgreed();
     VersionControlManager::Instance()->CheckVersionUpdate(false);
-    GetComponent<WindowStateController>()->Hide();
+    GetComponent<WindowStateController>()->ForcedHide();
 }

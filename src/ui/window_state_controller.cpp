@@ -140,11 +140,13 @@ void WindowStateController::FadeOut(bool force) {
 
 void WindowStateController::SoftHide() {
     TellStartHiding(true);
+    _canvasGroup->blocksRaycasts = false;  // the window over it may lie on a canvas further back
     EventsController::Fire(WindowQueuedHideEvent{this});
     SoftFade(Tween::Fade(_canvasGroup, 0, SoftFadeTime));
 }
 
 void WindowStateController::SoftShow() {
+    _canvasGroup->blocksRaycasts = true;
     EventsController::Fire(WindowQueuedShowEvent{this});
     SoftFade(Tween::Fade(_canvasGroup, 1, SoftFadeTime).OnComplete(Bind<&WindowStateController::TellFullyVisible>(this)));
 }

@@ -1,7 +1,10 @@
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
+#include "engine/draw/camera.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointing.h"
 #include "engine/ui/rect_transform.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
@@ -129,6 +132,22 @@ TEST_F(WindowsTest, TheBackKeyClosesOnlyTheFrontOneOfTwoOpenedAtOnce) {
     Heard();
     Run(0.1);
     EXPECT_THAT(Heard(), testing::IsEmpty());
+}
+
+// The start screen opens windows on its own canvas, behind those of the managers.
+TEST_F(WindowsTest, ACoveredWindowCatchesNoTaps) {
+    UIManager::Show<FirstWindow>();
+    Run(0.2);
+    SceneObject& canvas = SceneObject::Create("start screen");
+    canvas.AddComponent<Canvas>().sortingOrder = -1;
+    auto* second = UIManager::Show<SecondWindow>(canvas.Rect());
+    Run(0.2);
+    const auto tapped = [](const BaseWindow& window) { return Pointing::ElementAt(View::Interface().WorldToScreen(window.closeButton->Object().Position())); };
+    EXPECT_EQ(tapped(*second), &second->closeButton->Object());
+    second->closeButton->Invoke();
+    Run(0.3);
+    const auto* first = Scenes::FindFirst<FirstWindow>();
+    EXPECT_EQ(tapped(*first), &first->closeButton->Object());
 }
 
 TEST_F(WindowsTest, AReopenedWindowStillPausesWhenTheOldOneIsGone) {
