@@ -35,7 +35,6 @@
 #include "ui/hud/gold_pool.h"
 #include "ui/hud/level_start_ui_controller.h"
 #include "ui/menu/menu_ui_controller.h"
-#include "ui/rate_us_window.h"
 #include "ui/screen_shape.h"
 #include "ui/ui_manager.h"
 #include "ui/window_state_controller.h"
@@ -332,8 +331,7 @@ void LevelSuccessWindow::OnDisappeared(const WindowsDissapearedEvent& event) {
 }
 
 void LevelSuccessWindow::OfferWindows() {
-    const MenuUIController* menu = MenuUIController::Instance();
-    if (menu && menu->IsTimeToAskForRating()) UIManager::Show<RateUsWindow>();
+    if (MenuUIController* menu = MenuUIController::Instance()) menu->AskForRating();
     const std::vector<int>& levels = GlobalConfigManager::Main().CloudSynchronizationLevels;
     if (SettingsNode::HaveAnyConnectedProfileToCloud() && std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end())
         UIManager::Show<SynchronizationWindow>();

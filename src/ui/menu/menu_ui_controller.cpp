@@ -192,7 +192,9 @@ bool MenuUIController::HasMoreToShow() const {
     return isBusy(giftsBarUI) || isBusy(eventRewardBarUI) || _recommendation.IsRunning() || _deliveryCheck.IsRunning();
 }
 
-bool MenuUIController::IsTimeToAskForRating() const { return ::IsTimeToAskForRating(Situation()); }
+void MenuUIController::AskForRating() {
+    if (IsTimeToAskForRating(Situation())) _wasJustAskedForRating = UIManager::Show<RateUsWindow>();
+}
 
 void MenuUIController::UpdateAttentionIndicator() {
     if (_supportAttentionIndicator) _supportAttentionIndicator->SetActive(HelpshiftController::GetUnreadMessagesCount() > 0);
@@ -221,7 +223,7 @@ AfterLoadSituation MenuUIController::Situation() const {
         .isEverythingPlayed = ProgressNode::IsLevelsEndedInCurrentLocation() && LevelConfigManager::Instance()->IsContentEnded(),
         .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon,
         .isDailyRewardReady = DailyLoginConfigManager::ReadyToReceive(),
-        .hasRated = AnalyticsNode::PlayerRatedGamePref(),
+        .hasRated = AnalyticsNode::PlayerRatedGamePref() || _wasJustAskedForRating,
         .ratingRequests = AnalyticsNode::PlayerRateShowCounterPref(),
         .isWheelOffered = IsWheelOffered(),
         .isRateLevelWithoutWheel = config.WithoutFortuneRateLevel.IsCurrentLevel(),
@@ -238,6 +240,7 @@ AfterLoadSituation MenuUIController::Situation() const {
 void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) {
     if (PermanentHotelUIController::Instance()) return;
     const AfterLoadDecision decision = DecideAfterLoad(event, Situation());
+    if (event.AfterLoadedOrder == 5) _wasJustAskedForRating = false;
     if (!Do(decision.action, event.AfterTutor)) EventsController::Fire(decision.next);
 }
 

@@ -48,7 +48,7 @@ public:
 
     bool IsReadyForTaps() const;  // nothing of its own is in the way
     bool HasMoreToShow() const;   // a window of its own may open in a moment
-    bool IsTimeToAskForRating() const;
+    void AskForRating();          // if it is time to; the steps after loading don't ask again
     Vec2 GetResourcePoint(ResourceType resource, bool isOut) const;  // where icons fly to, or come from
 
     void BlockInterface(bool blocked);
@@ -113,6 +113,7 @@ private:
 
     Ref<BehaviorTree> _currentBetweenTutorTree;
     RoutineHandle _recommendation, _deliveryCheck;
+    bool _wasJustAskedForRating = false;
 
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,

@@ -3,6 +3,7 @@
 #include "engine/ui/localization.h"
 #include "events/records/economy_events.h"
 #include "events/records/window_events.h"
+#include "framework/config/global_config.h"
 #include "framework/session/game_session_controller.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
@@ -118,6 +119,18 @@ TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {
     GameSessionController::Instance()->IsLevelStarted = false;
     Run(1.1);
     EXPECT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
+}
+
+TEST_F(MenuTest, ARatingIsAskedForOnceOnTheWayBack) {
+    GlobalConfigManager::Main().WithFortuneRateLevel.OverrideLevelInHardness(4);
+    const AfterSceneLoadedEvent ratingStep{.AfterLoadedOrder = 5};
+    menu.AskForRating();
+    ASSERT_EQ(Front(), WindowsEnum::RateUsWindow);
+    UIManager::ForceHideAll();
+    EventsController::Fire(ratingStep);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    EventsController::Fire(ratingStep);  // after the next level
+    EXPECT_EQ(Front(), WindowsEnum::RateUsWindow);
 }
 
 TEST_F(MenuTest, TheChainRunsToItsEnd) {

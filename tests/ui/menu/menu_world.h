@@ -19,7 +19,9 @@ protected:
         SceneObject& managers = SceneObject::Create("managers");
         managers.AddComponent<UIManager>();
         managers.AddComponent<TimersManager>().StartTimersFromSave();
-        ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true;  // since the first level
+        LocationsDataContainer& hotel = *ProgressNode::GetLocationDataByName(HotelName::WestRoad);
+        hotel.LocationUnlocked = true;  // since the first level
+        hotel.LocationProgress = ProgressNode::Data().gameProgressStats;
         HotelPlayer::Open(level);
     }
 
