@@ -161,29 +161,32 @@ void PurchasesManager::CheckPurchases() {
     }
 }
 
-// A purchase that was saved as granted, but not yet finished by the store when the game ended, isn't granted again. One that
-// nobody can grant stays with the store, and comes again at the next start.
+// The store forgets a purchase once it is complete. So that happens only when what was bought is on the disk; otherwise the
+// purchase comes again at the next start, and isn't granted a second time if it was saved after all.
 PurchaseResult PurchasesManager::ProcessPurchase(const StoreProduct& paid) {
     HidePendingWindow();
-    bool isGranted = PurchasesNode::IsTransactionGranted(paid.transactionId);
-    if (!isGranted) {
-        std::vector<std::shared_ptr<IProduct>> bought;
-        for (const auto& product : products)
-            if (product->ProductId() == paid.id) bought.push_back(AsBought(product));
-        std::erase(bought, nullptr);
-        isGranted = !bought.empty();
-        if (isGranted) PurchasesNode::SetTransactionGranted(paid.transactionId);
-        for (const auto& product : bought) {
-            OnPurchaseSuccess(paid, *product);
-            InappRecommendationsManager::HandleOfferPurchaseResult(product.get(), true);
-            LogPurchaseSuccess(paid, *product);
-        }
-    }
-    if (isGranted) StoredSettings::Delete(TargetKey(paid.id));
-    else Log::Error(this, "Nobody knows what " + paid.id + " gives. The purchase " + paid.transactionId + " waits for the next start.");
+    const bool isGranted = PurchasesNode::IsTransactionGranted(paid.transactionId) || Grant(paid);
     pendingProduct.reset();
     isPurchasePending = false;
-    return isGranted ? PurchaseResult::Complete : PurchaseResult::Pending;
+    if (!isGranted) Log::Error(this, "Nobody knows what " + paid.id + " gives. The purchase " + paid.transactionId + " waits for the next start.");
+    if (!isGranted || !ProfileManager::SaveAndWait()) return PurchaseResult::Pending;
+    StoredSettings::Delete(TargetKey(paid.id));
+    return PurchaseResult::Complete;
+}
+
+bool PurchasesManager::Grant(const StoreProduct& paid) {
+    std::vector<std::shared_ptr<IProduct>> bought;
+    for (const auto& product : products)
+        if (product->ProductId() == paid.id) bought.push_back(AsBought(product));
+    std::erase(bought, nullptr);
+    if (bought.empty()) return false;
+    PurchasesNode::SetTransactionGranted(paid.transactionId);
+    for (const auto& product : bought) {
+        OnPurchaseSuccess(paid, *product);
+        InappRecommendationsManager::HandleOfferPurchaseResult(product.get(), true);
+        LogPurchaseSuccess(paid, *product);
+    }
+    return true;
 }
 
 void PurchasesManager::OnPurchaseSuccess(const StoreProduct& paid, IProduct& product) {
@@ -192,7 +195,6 @@ void PurchasesManager::OnPurchaseSuccess(const StoreProduct& paid, IProduct& pro
     ProfileManager::Save(false);  // before anybody else has a chance to fail
     Log::Info<PurchasesManager>("PurchaseKey: " + product.PurchaseKey());
     EventsController::Fire(InAppPurchaseEvent{&product});
-    ProfileManager::Save(false);
 }
 
 void PurchasesManager::LogPurchaseSuccess(const StoreProduct& paid, const IProduct& product) {

@@ -43,6 +43,7 @@ private:
 
     static void RegisterProducts();
     static void CheckPurchases();
+    static bool Grant(const StoreProduct& paid);  // false if nobody knows what it gives
     static void OnPurchaseSuccess(const StoreProduct& paid, IProduct& product);
     static void LogPurchaseSuccess(const StoreProduct& paid, const IProduct& product);
 

@@ -1,5 +1,7 @@
 #include "profile/profile_manager.h"
 
+#include <atomic>
+
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/base/jobs.h"
@@ -22,6 +24,7 @@ namespace {
 std::optional<ProfileData> profile;
 bool dataWasModified = false;
 bool savesWereDeleted = false;
+std::atomic<bool> lastWriteFailed = false;
 [[maybe_unused]] const bool resets = Frame::OnReset(ProfileManager::Forget);
 
 std::string SavesFolder() { return Application::PersistentDataPath() + "/saves"; }
@@ -55,7 +58,8 @@ ProfileData Load() {
 // On a worker. The backup follows only once the save itself is whole.
 void Write(const std::string& json, bool isPlain, const std::string& path, const std::string& backupPath) {
     const std::string text = isPlain ? json : EncryptionManager::EncryptDecryptString(json);
-    if (Files::Write(path, text) && Files::Write(backupPath, text)) return;
+    lastWriteFailed = !Files::Write(path, text) || !Files::Write(backupPath, text);
+    if (!lastWriteFailed) return;
     Jobs::OnMainThread([path] {
         Log::Error<ProfileManager>("While writing save was thrown exception: " + path);
         dataWasModified = true;  // the next save tries again
@@ -102,9 +106,15 @@ void ProfileManager::Save(bool force) {
     if (CloudSaveController* cloud = CloudSaveController::Instance()) cloud->StoreSave(json);
 }
 
+bool ProfileManager::SaveAndWait() {
+    Save(false);
+    Jobs::WaitForOrdered();
+    return !lastWriteFailed;
+}
+
 void ProfileManager::Forget() {
     profile.reset();
-    dataWasModified = savesWereDeleted = false;
+    dataWasModified = savesWereDeleted = lastWriteFailed = false;
     NodeRecord::ForgetAll();
 }
 

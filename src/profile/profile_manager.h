@@ -37,6 +37,8 @@ public:
     // Writes the profile if it has changed, or if forced, and hands it to the cloud save. Called when a window opens
     // or closes, after a purchase, and when the game pauses or ends.
     static void Save(bool force);
+    // For what must not be lost any more: returns once it is on the disk. False if it couldn't be written.
+    static bool SaveAndWait();
 
     static void Forget();  // what isn't on the disk, as at the program's end
 

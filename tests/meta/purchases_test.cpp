@@ -81,6 +81,23 @@ TEST_F(PurchasesTest, ADeliveryThatTheStoreRepeatsGivesNothingMore) {
     EXPECT_FALSE(StoredSettings::Has(key));
 }
 
+TEST_F(PurchasesTest, WhatCouldNotBeSavedIsGivenAtTheNextStart) {
+    const int gems = Gems();
+    const std::string save = ProfileManager::GetSavePath();
+    std::filesystem::remove(save);
+    std::filesystem::create_directories(save + "/in the way");
+    Universal("offer_1").SetGemsInapp(30);
+    Buy("offer_1");
+    Run(0.1);
+    EXPECT_EQ(Gems(), gems + 60);
+    EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("can't write")));
+    std::filesystem::remove_all(save);
+    for (int start = 0; start < 2; start++) {
+        KillAndStartAgain();
+        EXPECT_EQ(Gems(), gems + 60);
+    }
+}
+
 TEST_F(PurchasesTest, NothingIsGivenOrLostIfNothingWasPaid) {
     const int gems = Gems();
     Buy("gems_prod_1", "store_cancel");

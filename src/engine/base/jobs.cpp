@@ -136,9 +136,10 @@ void Jobs::OnMainThread(std::function<void()> call) {
 }
 
 void Jobs::RunInOrder(std::function<void()> work) { InOrder().Add(std::move(work)); }
+void Jobs::WaitForOrdered() { InOrder().WaitForAll(); }
 
 void Jobs::WaitForAll() {
     Pool().WaitForAll();
     Waiting().WaitForAll();
-    InOrder().WaitForAll();
+    WaitForOrdered();
 }

@@ -21,4 +21,5 @@ public:
 
     // Small jobs of one kind that must stay in order, such as writes to the disk.
     static void RunInOrder(std::function<void()> work);
+    static void WaitForOrdered();
 };
