@@ -5,6 +5,7 @@
 #include "events/records/meta_events.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/timer_task.h"
+#include "meta/purchases_manager.h"
 #include "profile/upgrades_node.h"
 #include "ui/menu/menu_world.h"
 #include "ui/window_state_controller.h"
@@ -103,6 +104,25 @@ TEST_F(UpgradesWindowTest, WithoutMoneyNothingIsBought) {
     Run(0.5);
     Press();
     EXPECT_TRUE(State(HotelUpgradeType::DrinkItem).deliveryTimer);  // there is no gem to hurry it
+}
+
+TEST_F(UpgradesWindowTest, ThePaidOffInspectorLeavesTheList) {
+    SceneObject::Create("store").AddComponent<PurchasesManager>();
+    Run(0.1);
+    *ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress = {HotelName::WestRoad, LevelDifficulty::Normal, 0, 10, 28};
+    UpgradesWindow& window = *Open(HotelUpgradeType::Inspector);
+    EXPECT_EQ(Detail("buttons/action/text"), "Buy 2.99<nbsp>USD");
+    for (const char* answer : {"store_cancel", "store_confirm"}) {
+        Press();
+        Run(0.5);
+        EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::PendingWindow));
+        EXPECT_EQ(Detail("title"), "Inspector");
+        Press(answer);
+        Run(0.5);
+        EXPECT_EQ(UIManager::CurrentWindowState(), window.GetComponent<WindowStateController>());
+    }
+    EXPECT_NE(Detail("title"), "Inspector");
+    EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "60");
 }
 
 TEST_F(UpgradesWindowTest, WhatHasArrivedComesFirst) {
