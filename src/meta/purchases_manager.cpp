@@ -8,11 +8,13 @@
 #include "engine/ui/localization.h"
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
+#include "events/records/startup_events.h"
 #include "framework/core/log.h"
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
 #include "meta/inapp_config.h"
 #include "meta/store/products.h"
+#include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
 #include "profile/purchases_node.h"
@@ -62,6 +64,17 @@ void PurchasesManager::Add(std::shared_ptr<IProduct> product) { products.push_ba
 IProduct* PurchasesManager::Get(const std::string& productId) {
     const auto found = std::ranges::find(products, productId, [](const auto& product) { return product->ProductId(); });
     return found == products.end() ? nullptr : found->get();
+}
+
+// Until the cloud was asked, its copy may take the place of this profile, and of all that an earlier purchase just gave.
+void PurchasesManager::Start() {
+    if (CloudSaveController::Instance()) EventsController::Subscribe<CloudInitializationProcessCompleteEvent, &PurchasesManager::StartStore>(this);
+    else StartStore();
+}
+
+void PurchasesManager::StartStore() {
+    EventsController::Unsubscribe<CloudInitializationProcessCompleteEvent, &PurchasesManager::StartStore>(this);
+    Init({});
 }
 
 void PurchasesManager::Init(Action<> callback) {

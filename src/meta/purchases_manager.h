@@ -33,9 +33,10 @@ public:
     void Init(Action<> callback);  // called once the store answers
 
 protected:
-    void Start() override { Init({}); }
+    void Start() override;
 
 private:
+    void StartStore();
     void OnInitialized() override;
     void OnInitializeFailed(const std::string& reason) override;
     PurchaseResult ProcessPurchase(const StoreProduct& paid) override;

@@ -2,6 +2,7 @@
 #include "engine/ui/button.h"
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
+#include "events/records/startup_events.h"
 #include "framework/time/timers_manager.h"
 #include "meta/inapp_config.h"
 #include "meta/purchases_manager.h"
@@ -9,6 +10,7 @@
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
+#include "profile/cloud_save_controller.h"
 #include "profile/immortality_node.h"
 #include "profile/profile_manager.h"
 #include "profile/purchases_node.h"
@@ -66,6 +68,19 @@ TEST_F(PurchasesTest, PaidGemsArriveOnceWheneverTheGameEnds) {
     EXPECT_EQ(PurchasesNode::Data().PurchasesCount, 2);
     KillAndStartAgain();
     EXPECT_EQ(Gems(), gems + 60);
+}
+
+TEST_F(PurchasesTest, TheStoreDeliversOnceItIsClearWhoseProfileGoesOn) {
+    const int gems = Gems();
+    StandIn::Set("store", StandIn::Mood::Ok, 5);
+    Buy("gems_prod_1");
+    Frame::Reset();
+    SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
+    StartGame();
+    EXPECT_EQ(Gems(), gems);
+    EventsController::Fire(CloudInitializationProcessCompleteEvent{});
+    Run(0.1);
+    EXPECT_EQ(Gems(), gems + 40);
 }
 
 TEST_F(PurchasesTest, ADeliveryThatTheStoreRepeatsGivesNothingMore) {

@@ -237,6 +237,7 @@ std::vector<ShopTile*> ShopWindow::Tiles() const {
 // The tiles shrink from the right to the left; then the window goes.
 void ShopWindow::Hide() {
     if (std::exchange(_isLeaving, true)) return;
+    _stateController->SetControlState(false);
     _appear.Kill();
     const int packs = static_cast<int>(_spawnedItems.size());
     Sequence leave;
