@@ -79,6 +79,8 @@ protected:
     void Wake() override;
     void Enabled() override;
     void Disabled() override;
+    void ApplicationPaused(bool paused) override;
+    void ApplicationQuit() override;
 
 private:
     // Where a level's file comes from, and what it holds once it is there.
@@ -129,6 +131,7 @@ private:
     void OnContinueLevel(const GameContinue& event);
     void OnGiveupLevel(const GameGiveup& event);
     void ForceEnd(const GameForceQuitEvent& event);
+    bool PayEarly();
     void ContinueDirector();
     void StopLevelRoutines();
     void ClearAllGuestsOnScene();

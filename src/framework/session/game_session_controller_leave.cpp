@@ -66,12 +66,22 @@ void GameSessionController::OnGiveupLevel(const GameGiveup&) {
     Reset();
 }
 
+// Whoever has won but doesn't stay to see the guests cheer gets the prize at once. False if there is none to get.
+bool GameSessionController::PayEarly() {
+    if (!_endLevel.IsRunning() || !ProgressNode::IsLastSessionWon) return false;
+    _endLevel.Stop();
+    ResolveWonLevel();
+    return true;
+}
+
+// The phone may end the game while the player is elsewhere.
+void GameSessionController::ApplicationPaused(bool paused) {
+    if (paused) PayEarly();
+}
+void GameSessionController::ApplicationQuit() { PayEarly(); }
+
 void GameSessionController::ForceEnd(const GameForceQuitEvent&) {
-    // Whoever has won but doesn't want to see the guests cheer gets the prize at once.
-    if (_endLevel.IsRunning() && ProgressNode::IsLastSessionWon) {
-        _endLevel.Stop();
-        return ResolveWonLevel();
-    }
+    if (PayEarly()) return;
     _currentDirector->ResetToDefaultGuests();
     if (_isLoadedLevel) _mainTree->Restart();
     LevelReports::Left();

@@ -5,6 +5,7 @@
 
 #include "app/script_player.h"
 #include "engine/base/jobs.h"
+#include "engine/core/world.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/boot/game_prefs.h"
 #include "framework/levels/goals_config.h"
@@ -17,6 +18,7 @@
 #include "profile/chapter_rewards_node.h"
 #include "profile/firebase_storage_manager.h"
 #include "profile/lives_node.h"
+#include "profile/profile_manager.h"
 #include "ui/hud/level_start_window.h"
 #include "ui/menu/menu_world.h"
 #include "ui/window_state_controller.h"
@@ -46,7 +48,7 @@ protected:
     // All guests are served, and the last one ends the level.
     static void Win() {
         Session().CoinsEarned += Target;
-        GoalsConfigManager::LevelMainGoal->SetScore(Target);
+        GoalsConfigManager::LevelMainGoal->SetScore(GoalsConfigManager::LevelMainGoal->TargetScore());
         ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel());
     }
     static void Lose() { ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel()); }
@@ -160,10 +162,19 @@ TEST_F(LevelSessionTest, WhoLeavesAWonLevelGetsThePrizeAtOnce) {
     EXPECT_EQ(Gold(), gold + Target);
     EXPECT_EQ(heard.cleared, std::vector{true});
     EXPECT_EQ(ProgressNode::GameProgressStats().CurrentLevelTries, 0);
+    UIManager::ForceHideAll();
     Start();
     Pass(3);
     EXPECT_TRUE(Session().IsPlaying());
     EXPECT_EQ(Gold(), gold + Target);
+
+    // The phone rings just then, and the game never comes back.
+    Win();
+    Run(1);
+    World::Pause(true);
+    Jobs::WaitForAll();
+    ProfileManager::Forget();
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 2);
 }
 
 TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {
