@@ -4,8 +4,9 @@
 
 class Image;
 class Picture;
+class Text;
 
-// Really leave the level, and lose a life?
+// Really leave the level, and lose a life? The first levels cost none.
 class LevelQuitWindow : public BaseWindow {
 public:
     void ReturnToMenu();
@@ -16,8 +17,10 @@ protected:
 private:
     Ref<Button> quitButton;  // closeButton declines
     Ref<Image> _heartImage;
+    Ref<SceneObject> lostLife;
+    Ref<Text> description;
     Ref<Picture> _heartSprite, _eventHeartSprite;
     bool isQuiting = false;
 
-    DESCRIBE(LevelQuitWindow, (BaseWindow), (quitButton, _heartImage, _heartSprite, _eventHeartSprite, ReturnToMenu))
+    DESCRIBE(LevelQuitWindow, (BaseWindow), (quitButton, _heartImage, lostLife, description, _heartSprite, _eventHeartSprite, ReturnToMenu))
 };

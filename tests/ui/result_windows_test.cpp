@@ -11,6 +11,7 @@
 #include "profile/immortality_node.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/game_ui_controller.h"
+#include "ui/level_quit_window.h"
 #include "ui/level_success_window.h"
 #include "ui/menu/menu_world.h"
 #include "ui/second_chance_window.h"
@@ -62,6 +63,17 @@ TEST_F(ResultWindowsTest, ALevelIsLeftOnceThePlayerHasConfirmedIt) {
     EXPECT_FALSE(session.IsPlaying());
     EXPECT_EQ(ProgressNode::GameProgressStats().CurrentLevelTries, 1);
     EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(ResultWindowsTest, LeavingIsSaidToCostALifeOnlyWhereItDoes) {
+    for (const int level : {4, 5}) {
+        ProgressNode::GameProgressStats() = {0, LevelDifficulty::Starting, 0, level, level};
+        UIManager::Show<LevelQuitWindow>();
+        RunFrame();
+        EXPECT_EQ(Scenes::FindObject("level_quit(Clone)")->Find("minus")->IsActive(), level == 5);
+        UIManager::ForceHideAll();
+        RunFrame();
+    }
 }
 
 TEST_F(ResultWindowsTest, WhoHasEndlessLivesIsntAsked) {

@@ -81,9 +81,12 @@ std::vector<BoosterType> GameSessionMediator::GetSessionAvailableBoosters() {
     return FromEconomy([](const auto& economy) { return economy.LevelBoosters; });
 }
 
-void GameSessionMediator::DropLive() {
-    if (IsInEvent()) return LivesNode::DropEventLive();
+bool GameSessionMediator::IsLevelFree() {
     const GameProgressStats& progress = ProgressNode::GameProgressStats();
-    const bool isFree = progress.LevelInChapter < FreeLevels && progress.IsSameLevel({0, LevelDifficulty::Starting, 0, progress.LevelInChapter, 0});
-    if (!isFree) LivesNode::DropLive();
+    return !IsInEvent() && progress.LevelInChapter < FreeLevels && progress.IsSameLevel({0, LevelDifficulty::Starting, 0, progress.LevelInChapter, 0});
+}
+
+void GameSessionMediator::DropLive() {
+    if (IsInEvent()) LivesNode::DropEventLive();
+    else if (!IsLevelFree()) LivesNode::DropLive();
 }

@@ -31,6 +31,6 @@ public:
     static int GetGoldPercentBaseGold(RequestSpeed speed);  // percent that a request's gold loses
     static std::vector<BoosterType> GetSessionAvailableBoosters();
 
-    // Takes a life for a level that starts. The first five levels of the game are free.
-    static void DropLive();
+    static bool IsLevelFree();  // costs no life, like the first five of the game
+    static void DropLive();     // for a level that starts
 };
