@@ -121,10 +121,7 @@ bool SecondChanceWindow::Close() {
 void SecondChanceWindow::BuyGemSecondChance() {
     if (_isDecided) return;
     if (!BalanceNode::CanSpend(secondChanceGemPrice, ResourceType::Gems)) {
-        if (ShopWindow* shop = UIManager::Show<ShopWindow>()) {
-            shop->SetScrollToCenterByResourceType(ResourceType::Gems);
-            shop->ActivateExtraPanel();
-        }
+        if (ShopWindow* shop = UIManager::Show<ShopWindow>()) shop->SetScrollToCenterByResourceType(ResourceType::Gems);
         return;
     }
     AnalyticsManager::SendEventGemsUsed("SecondChance", ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), secondChanceGemPrice,

@@ -118,8 +118,11 @@ void ShopWindow::SetShopItems() {
     _appear.Play();
 
     const float cells = static_cast<float>(index / 2) * _layout->spacing.x + _layout->cellSize.x * static_cast<float>(index) * 0.5f;
-    const float view = _scrollViewWidth->Width() / content->LocalScale().x;
-    _scrollContentWidth->SetSize({std::max(cells + _layout->padding.left + _layout->padding.right, view), _scrollContentWidth->Height()});
+    const float width = cells + _layout->padding.left + _layout->padding.right;
+    _scrollContentWidth->SetSize({width, _scrollContentWidth->Height()});
+    // What a wide screen shows without scrolling stands in its middle.
+    const float room = _scrollViewWidth->Width() - width * content->LocalScale().x;
+    _scrollContentWidth->SetAnchoredPosition({std::max(room / 2, 0.f), _scrollContentWidth->AnchoredPosition().y});
 }
 
 void ShopWindow::PlaceInColumn(SceneObject& cell, int index, ShopTile* tile) {
@@ -157,6 +160,7 @@ void ShopWindow::ActivateExtraPanel() {
 }
 
 void ShopWindow::ScrollTo(ResourceType resource, bool isToCenter) {
+    if (!_scrollRect->CanScroll()) return;
     std::size_t toSkip = isToCenter ? _spawnedItems.size() / 4 : 0;
     const auto isWanted = [&](const Ref<ShopItem>& tile) { return tile->MainResource == resource && toSkip-- == 0; };
     const auto found = std::ranges::find_if(_spawnedItems, isWanted);

@@ -30,12 +30,10 @@ struct WindowQueuedShowEvent;
 class ShopWindow : public BaseWindow {
 public:
     // What the player came for. Set right after the window was opened.
-    ResourceType _scrollToResource = ResourceType::Unknown;
-    ResourceType _scrollToCenterByResourceType = ResourceType::Unknown;
     void SetScroll(ResourceType resource) { _scrollToResource = resource; }
     void SetScrollToCenterByResourceType(ResourceType resource) { _scrollToCenterByResourceType = resource; }
     void SetWindowCalledSource(bool isInsideGame) { _calledInsideGame = isInsideGame; }
-    void ActivateExtraPanel();  // its own counters, as in a level: those of the menu aren't there
+    void ActivateExtraPanel();  // its own counters. In a level, where those of the menu are missing, it does so by itself
 
     void ScrollTo(ResourceType resource, bool isToCenter);
     void ToRight();
@@ -83,6 +81,7 @@ private:
     Ref<Button> _rightButton;
     Sequence _appear;
     int _column = 0;  // of the last pack
+    ResourceType _scrollToResource = ResourceType::Unknown, _scrollToCenterByResourceType = ResourceType::Unknown;
     bool _calledInsideGame = false, _isLeaving = false;
 
     DESCRIBE(ShopWindow, (BaseWindow), (_scrollRect, _scrollViewWidth, _scrollContentWidth, _layout, _shopItemPrefab, _bundleItemPrefab, _rightButtonPrefab,

@@ -453,7 +453,7 @@ void UpgradesWindow::OpenShop(const UpgradeSaveToken& state) {
     ShopWindow* shop = UIManager::Show<ShopWindow>();
     if (!shop || state.isDelivering) return;
     for (const ResourceRewardInfo& part : Price(state))
-        if (part.Type != ResourceType::Gems && !BalanceNode::CanSpend(part.Value, part.Type)) shop->_scrollToResource = part.Type;
+        if (part.Type != ResourceType::Gems && !BalanceNode::CanSpend(part.Value, part.Type)) shop->SetScroll(part.Type);
 }
 
 Routine UpgradesWindow::UpgradeAnimation() {
