@@ -8,6 +8,7 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -35,7 +36,8 @@ void Tap(std::optional<int> chance) {
 
 void HotelPlayer::Open(int level) {
     GameProgressStats& progress = ProgressNode::GameProgressStats();
-    progress.LocationTotalLevel = progress.LevelInChapter = level - 1;
+    progress = LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(HotelName::WestRoad, LevelDifficulty::Starting, level);
+    progress.LocationTotalLevel = level - 1;
     Scenes::Load("Hotel_01");
     while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
     WakeHotel();
