@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
+#include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "platform/store.h"
 
@@ -16,6 +17,10 @@ void StoreSheet::Ask(const StoreProduct& product, Action<bool> answer) {
     sheet->confirm->Add(Bind<&StoreSheet::Answer>(sheet, true));
     sheet->cancel->Add(Bind<&StoreSheet::Answer>(sheet, false));
     sheet->_answer = std::move(answer);
+}
+
+void StoreSheet::Update() {
+    if (Input::BackPressed()) Answer(false);
 }
 
 void StoreSheet::Answer(bool isConfirmed) {

@@ -12,6 +12,9 @@ class StoreSheet : public Component {
 public:
     static void Ask(const StoreProduct& product, Action<bool> answer);
 
+protected:
+    void Update() override;
+
 private:
     void Answer(bool isConfirmed);
 

@@ -1,6 +1,7 @@
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/input.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
@@ -34,6 +35,7 @@ protected:
         return *shop;
     }
     static void Press(const char* name) { Scenes::FindObject(name)->GetComponent<Button>()->Invoke(); }
+    static void BuyGems() { Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>()->Invoke(); }
     static Vec2 PlaceOf(const char* name) { return Scenes::FindObject(name)->Rect()->AnchoredPosition(); }
     static std::string TextIn(const char* tile, const char* path) { return Scenes::FindObject(tile)->Find(path)->GetComponent<Text>()->GetText(); }
 };
@@ -56,7 +58,7 @@ TEST_F(ShopTest, TheFirstGemsAreShownAndGivenDoubled) {
     OpenShop();
     EXPECT_EQ(TextIn("gems_prod_1", "reward/amount"), "40");
     EXPECT_TRUE(Scenes::FindObject("banner")->IsActive());
-    Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>()->Invoke();
+    BuyGems();
     Press("store_confirm");
     Run(0.1);
     EXPECT_EQ(BalanceNode::Data().Gems, 40);
@@ -66,12 +68,12 @@ TEST_F(ShopTest, TheFirstGemsAreShownAndGivenDoubled) {
 
 TEST_F(ShopTest, NobodyWaitsForAPurchaseThatIsOver) {
     OpenShop();
-    for (const double patience : {0.5, 0.0}) {
-        Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>()->Invoke();
-        Run(patience);
-        Press("store_cancel");
-        RunFrame();
-    }
+    BuyGems();
+    Run(0.5);
+    Press("store_cancel");
+    RunFrame();
+    BuyGems();
+    Input::PressBack();
     Run(1);
     EXPECT_FALSE(Scenes::FindFirst<PendingWindow>());
 }
@@ -118,7 +120,7 @@ TEST_F(ShopTest, AShopThatClosesIsNotTakenForAnOpenOne) {
 TEST_F(ShopTest, AFailedPurchaseLeadsBackToTheShop) {
     ShopWindow& shop = OpenShop();
     StandIn::Set("store", StandIn::Mood::Fail);
-    Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>()->Invoke();
+    BuyGems();
     Press("store_confirm");
     Run(1);
     ASSERT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SomeErrorWindow));
