@@ -28,6 +28,7 @@
 #include "framework/time/timer_task.h"
 #include "framework/time/timers_manager.h"
 #include "gameplay/characters/location_config.h"
+#include "meta/menu/currency_counters.h"
 #include "meta/purchases_manager.h"
 #include "meta/store/products.h"
 #include "meta/store/shop_window.h"
@@ -101,6 +102,7 @@ void UpgradesWindow::Show() { GetComponent<WindowStateController>()->Show(); }
 
 void UpgradesWindow::Start() {
     _goldImage->sprite = ResourceConfigManager::GetSprite(GameEventsNode::IsInsideEvent() ? ResourceType::EventGold : ResourceType::Gold);
+    for (const Ref<CurrencyUIController>& currency : _wallet) currency->Init();
     FillUpgradeElementsData(true);
 
     _scroll->onValueChanged.Add(Bind<&UpgradesWindow::SetScrollButtons>(this));

@@ -12,6 +12,7 @@
 #include "stations/upgrades/param_image.h"
 #include "ui/base_window.h"
 
+class CurrencyUIController;
 class HotelUpgradeBase;
 class Image;
 class Picture;
@@ -101,6 +102,7 @@ private:
     void RefreshAll();
 
     Ref<Image> _goldImage;
+    std::vector<Ref<CurrencyUIController>> _wallet;
     Ref<ScrollView> _scroll;
     Ref<RectTransform> _view, _content;
     Ref<Button> _scrollUpButton, _scrollDownButton;
@@ -131,7 +133,7 @@ private:
     double _restsUntil = 0;  // in real time
 
     DESCRIBE(UpgradesWindow, (BaseWindow),
-             (_goldImage, _scroll, _view, _content, _scrollUpButton, _scrollDownButton, _upgradeElementPanels, _upgradeDiffPanels, _paramsInfo,
+             (_goldImage, _wallet, _scroll, _view, _content, _scrollUpButton, _scrollDownButton, _upgradeElementPanels, _upgradeDiffPanels, _paramsInfo,
               _selectedUpgradeName, _selectedUpgradeDescription, _defaultLevelVisual, _maxLevelVisual, _previousUpgradeImage, _nextUpgradeImage,
               _maxUpgradeImage, _previousUpgradeStars, _nextUpgradeStars, _maxUpgradeStars, _deliveryText, _deliveryTimeText, _upgradeDeliveryObject,
               _upgradeDeliveryBackground, _upgradeDeliveryFiller, _upgradeDeliveryCar, _actionButton, _speedUpButton, _purchaseButtonText,
