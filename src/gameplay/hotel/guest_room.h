@@ -81,7 +81,7 @@ private:
     bool doorLocked = false;
 
     DESCRIBE(GuestRoom, (Component),
-             (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, couplePosition, door, dirtyRoomUser, roomPicker, sleepEffect, cleanRoomEffect,
-              autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect, roomCustomArt, roomAvailabilityTriggers, LockDoor,
-              MakeDirty, OnCleanCompleted))
+             (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, couplePosition, door, dirtyRoomUser, roomPicker, sleepEffect,
+              cleanRoomEffect, autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect, roomCustomArt,
+              roomAvailabilityTriggers, LockDoor, MakeDirty, OnCleanCompleted))
 };

@@ -20,7 +20,8 @@ struct Shape {
     CameraZoomController::AspectSetting CameraZoomController::CameraSettings::*view;
 };
 using Views = CameraZoomController::CameraSettings;
-constexpr Shape Shapes[] = {{1.9f, "18:9", &Views::aspect_2}, {1.7f, "16:9", &Views::aspect_1_7}, {1.5f, "3:2", &Views::aspect_1_5}, {0, "4:3", &Views::aspect_1_3}};
+constexpr Shape Shapes[] = {
+    {1.9f, "18:9", &Views::aspect_2}, {1.7f, "16:9", &Views::aspect_1_7}, {1.5f, "3:2", &Views::aspect_1_5}, {0, "4:3", &Views::aspect_1_3}};
 
 const Shape& ShapeOf(const Camera& camera) {
     return *std::ranges::find_if(Shapes, [&](const Shape& shape) { return camera.Aspect() >= shape.aspect; });

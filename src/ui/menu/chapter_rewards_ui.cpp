@@ -168,7 +168,8 @@ void ChapterRewardsUI::OpenChest() {
 void ChapterRewardsUI::GoOn() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 1}); }
 
 void ChapterRewardsUI::OnWindowHide(const WindowHideEvent& event) {
-    if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow && !PermanentHotelUIController::Instance() && IsShownNow()) _giving = StartRoutine(GoOnAfterChest());
+    const bool isChest = event.windowState->Type() == WindowsEnum::BoxUnlockWindow;
+    if (isChest && !PermanentHotelUIController::Instance() && IsShownNow()) _giving = StartRoutine(GoOnAfterChest());
 }
 
 Routine ChapterRewardsUI::GoOnAfterChest() {
