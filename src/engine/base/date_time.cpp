@@ -15,18 +15,19 @@
 namespace {
 
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::TicksPerSecond;
-constexpr std::int64_t UnixStart = 719162 * TicksPerDay;                 // the first day of 1970
-constexpr std::int64_t LastTick = 3652059 * TicksPerDay - 1;             // the end of the year 9999
+constexpr int DaysBefore1970 = 719162;
+constexpr std::int64_t UnixStart = DaysBefore1970 * TicksPerDay;
+constexpr std::int64_t LastTick = 3652059 * TicksPerDay - 1;  // the end of the year 9999
 
 std::chrono::year_month_day Calendar(std::int64_t ticks) {
     using namespace std::chrono;
-    return year_month_day(sys_days(days(ticks / TicksPerDay - 719162)));
+    return year_month_day(sys_days(days(ticks / TicksPerDay - DaysBefore1970)));
 }
 
-// Reads the next number of a text, of so many digits at most.
-bool TakeNumber(std::string_view& text, int& number, std::size_t digits = 10) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + std::min(text.size(), digits), number);
-    if (error != std::errc() || end == text.data() || !std::isdigit(static_cast<unsigned char>(text[0]))) return false;
+// Reads the next number of a text, which has no sign.
+bool TakeNumber(std::string_view& text, int& number) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || !std::isdigit(static_cast<unsigned char>(text[0]))) return false;
     text.remove_prefix(static_cast<std::size_t>(end - text.data()));
     return true;
 }
@@ -47,7 +48,7 @@ bool TakeFraction(std::string_view& text, std::int64_t& ticks) {
 }
 
 bool IsDate(int year, int month, int day) {
-    return year >= 1 && year <= 9999 &&
+    return year >= 1 && year <= 9999 && month <= 12 && day <= 31 &&  // the calendar's own numbers would wrap round
            std::chrono::year_month_day(std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)), std::chrono::day(static_cast<unsigned>(day))).ok();
 }
 
@@ -80,7 +81,8 @@ bool TimeSpan::Parse(std::string_view text, TimeSpan& span) {
         if (!TakeNumber(text, hours)) return false;
     }
     if (!Take(text, ':') || !TakeNumber(text, minutes) || !Take(text, ':') || !TakeNumber(text, seconds) || !TakeFraction(text, fraction) || !text.empty()) return false;
-    if (!IsTime(hours, minutes, seconds)) return false;
+    constexpr std::int64_t MostDays = std::numeric_limits<std::int64_t>::max() / TicksPerDay;
+    if (!IsTime(hours, minutes, seconds) || days >= MostDays) return false;
     const std::int64_t ticks = TimeSpan(days, hours, minutes, seconds).Ticks() + fraction;
     span = TimeSpan(negative ? -ticks : ticks);
     return true;
@@ -89,7 +91,7 @@ bool TimeSpan::Parse(std::string_view text, TimeSpan& span) {
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second) {
     using namespace std::chrono;
     const sys_days date = std::chrono::year(year) / static_cast<unsigned>(month) / static_cast<unsigned>(day);
-    ticks = (date.time_since_epoch().count() + 719162) * TicksPerDay + TimeSpan(hour, minute, second).Ticks();
+    ticks = (date.time_since_epoch().count() + DaysBefore1970) * TicksPerDay + TimeSpan(hour, minute, second).Ticks();
 }
 
 DateTime DateTime::FromUnixSeconds(double seconds) { return DateTime(UnixStart) + TimeSpan::FromSeconds(seconds); }
