@@ -55,7 +55,11 @@ struct AudioClips {
 
     static void Loaded(const std::string& path, const std::string& file, std::shared_ptr<const AudioSamples> samples, const Action<AudioClip*>& done) {
         std::unique_ptr<AudioClip>& clip = All()[path];
-        if (!clip) clip = Make(file, std::move(samples));
+        try {
+            if (!clip) clip = Make(file, std::move(samples));
+        } catch (const DataError& error) {
+            LogError(error.what());
+        }
         done(clip.get());
     }
 };

@@ -39,6 +39,12 @@ TEST_F(AudioTest, ClipsAreLoadedInTheBackground) {
     EXPECT_EQ(Load("sound/SimpleTap"), tap);
     EXPECT_EQ(Load("sound/Silence"), nullptr);
 
+    Files::Write(folder + "/Broken.ogg", "this is no sound");
+    Resources::SetRoot(folder);
+    EXPECT_EQ(Load("Broken"), nullptr);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Broken.ogg: this is no sound")));
+    EXPECT_EQ(Load("Broken"), nullptr) << "each request is answered";
+
     source.PlayOnce(tap);
     const Ref<AudioClip> kept = tap;
     AudioClip::Unload(tap);
