@@ -126,9 +126,9 @@ void AudioMixer::UpdateVolumes() {
     }
 }
 
-void AudioMixer::Pause(bool paused) {
+void AudioMixer::Pause(const AudioSource& source, bool paused) {
     for (const Sounding& voice : AllVoices()) {
-        if (voice.channel < 0) continue;
+        if (voice.channel < 0 || voice.source.Id() != source.Id()) continue;
         if (paused) Mix_Pause(voice.channel);
         else Mix_Resume(voice.channel);
     }

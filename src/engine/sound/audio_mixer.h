@@ -34,5 +34,5 @@ private:
     static void Stop(const AudioSource& source);
     static bool IsPlaying(const AudioSource& source);
     static void UpdateVolumes();
-    static void Pause(bool paused);  // while the device has put the game aside
+    static void Pause(const AudioSource& source, bool paused);  // while the device has put the game aside
 };

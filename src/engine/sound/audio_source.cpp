@@ -31,4 +31,4 @@ void AudioSource::Disabled() {
     Stop();
 }
 
-void AudioSource::ApplicationPaused(bool paused) { AudioMixer::Pause(paused); }
+void AudioSource::ApplicationPaused(bool paused) { AudioMixer::Pause(*this, paused); }
