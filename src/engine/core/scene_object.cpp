@@ -1,6 +1,7 @@
 #include "engine/core/scene_object.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "engine/core/register.h"
 #include "engine/core/text.h"
@@ -68,7 +69,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (keepWorldPlace) {
         const Transform2D local = newParent ? newParent->WorldTransform().Inverse() * before : before;
         localPosition = local.Position();
-        localRotation = std::atan2(local.b, local.a) * 180 / 3.14159265f;
+        localRotation = std::atan2(local.b, local.a) * 180 / std::numbers::pi_v<float>;
         localScale = {std::hypot(local.a, local.b), std::hypot(local.c, local.d)};
         // A mirrored figure stays mirrored from left to right, not upside down.
         if (local.a * local.d - local.b * local.c < 0) {
@@ -92,6 +93,7 @@ std::string SceneObject::Path() const { return parent ? parent->Path() + "/" + n
 
 void SceneObject::KeepOverScenes() {
     if (scene == &World::Lasting() || !World::IsLive(*scene)) return;
+    SetParent(nullptr);
     World::Detach(*this);
     World::Attach(*this, nullptr, World::Lasting());
 }

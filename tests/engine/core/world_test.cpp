@@ -100,10 +100,13 @@ TEST_F(ObjectsTest, SceneChange) {
     WriteData("scenes/Two.json", R"({"objects": [
         {"name": "x", "components": {"Witness": {"friendOfMine": "/y/z"}}},
         {"name": "y", "children": [{"name": "z", "components": {"Witness": {}}}, {"name": "off", "active": false, "components": {"Witness": {}}}]}]})");
-    SceneObject::Create("old").AddComponent<Witness>();
-    SceneObject& lasting = SceneObject::Create("lasting");
+    SceneObject& old = SceneObject::Create("old");
+    old.SetLocalPosition({2, 0});
+    old.AddComponent<Witness>();
+    SceneObject& lasting = SceneObject::Create("lasting", &old);
     lasting.AddComponent<Witness>();
     lasting.KeepOverScenes();
+    EXPECT_EQ(lasting.LocalPosition(), (Vec2{2, 0})) << "it leaves its parent, but not its place";
     RunFrame();
     Heard();
     std::string loaded;
