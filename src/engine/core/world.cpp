@@ -90,9 +90,10 @@ void World::Detach(SceneObject& object) {
 void World::UpdateActive(SceneObject& object) {
     const bool live = object.parent ? object.parent->active : IsLive(*object.scene);
     const bool active = object.activeSelf && live;
-    if (active == object.active) return;
+    if (active != object.active) Switch({&object}, active);
+}
 
-    // First the flags of all, then the hooks: an object that wakes finds the others as they will be.
+void World::Switch(const std::vector<SceneObject*>& tops, bool active) {
     std::vector<SceneObject*> changed;
     const auto mark = [&](auto& self, SceneObject& one) -> void {
         one.active = active;
@@ -100,7 +101,7 @@ void World::UpdateActive(SceneObject& object) {
         for (SceneObject* child : one.children)
             if (child->activeSelf) self(self, *child);
     };
-    mark(mark, object);
+    for (SceneObject* top : tops) mark(mark, *top);
     for (SceneObject* one : changed) {
         for (std::size_t i = 0; i < one->components.size() && one->active == active; i++) {
             if (active) Activate(*one->components[i]);
@@ -247,7 +248,7 @@ void World::RunSceneChange() {
     const std::string name = std::exchange(Get().requestedScene, {});
     const std::string path = "scenes/" + name;
     // A scene that can't be read leaves the old one as it is.
-    const std::vector<SceneObject*> roots = Templates::BuildScene(path);
+    std::vector<SceneObject*> roots = Templates::BuildScene(path);
 
     Clear(Get().active);
     RunDestruction();
@@ -256,19 +257,8 @@ void World::RunSceneChange() {
         Detach(*root);
         Attach(*root, nullptr, Get().active);
     }
-    // All flags first, then the hooks object by object, in file order.
-    std::vector<SceneObject*> awake;
-    for (SceneObject* root : roots) {
-        const auto mark = [&](auto& self, SceneObject& one) -> void {
-            one.active = true;
-            awake.push_back(&one);
-            for (SceneObject* child : one.children)
-                if (child->activeSelf) self(self, *child);
-        };
-        if (root->activeSelf) mark(mark, *root);
-    }
-    for (SceneObject* one : awake)
-        for (std::size_t i = 0; i < one->components.size() && one->active; i++) Activate(*one->components[i]);
+    std::erase_if(roots, [](const SceneObject* root) { return !root->activeSelf; });
+    Switch(roots, true);
     Scenes::Loaded()(name);
 }
 

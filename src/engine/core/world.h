@@ -39,6 +39,9 @@ public:
     static void Quit();              // tells every component, then destroys everything
 
 private:
+    // First the flags of these objects and of all below, then the hooks, object by object: one that wakes finds the
+    // others as they will be.
+    static void Switch(const std::vector<SceneObject*>& tops, bool active);
     static void Activate(Component& component);
     static void Deactivate(Component& component);
     static void Delete(SceneObject& object);
