@@ -19,8 +19,8 @@ struct Queue {
     std::vector<std::function<void()>> calls;
 };
 Queue& MainQueue() {
-    static Queue queue;
-    return queue;
+    static auto* queue = new Queue;  // outlives the workers, who may still have something to say when the program ends
+    return *queue;
 }
 
 class Workers {
@@ -118,17 +118,13 @@ void RunMainQueue() {
 }  // namespace
 
 void Jobs::Run(std::function<void()> work, Action<> done) {
-    MainQueue();  // outlives the workers
     Pool().Add([work = std::move(work), done = std::move(done)]() mutable {
         work();
         OnMainThread([done = std::move(done)] { done(); });
     });
 }
 
-void Jobs::RunWaiting(std::function<void()> work) {
-    MainQueue();
-    Waiting().Add(std::move(work));
-}
+void Jobs::RunWaiting(std::function<void()> work) { Waiting().Add(std::move(work)); }
 
 void Jobs::OnMainThread(std::function<void()> call) {
     const std::lock_guard lock(MainQueue().mutex);
