@@ -33,24 +33,6 @@ std::string Choices(const std::string& wrong, std::vector<std::string> names) {
 
 }  // namespace
 
-// Strict where a plain parser isn't: a member that stands twice would silently win or lose.
-Json ParseJson(std::string_view text, const std::string& source) {
-    std::vector<std::set<std::string>> open;
-    const auto check = [&](int, Json::parse_event_t event, Json& parsed) {
-        if (event == Json::parse_event_t::object_start) open.emplace_back();
-        if (event == Json::parse_event_t::object_end) open.pop_back();
-        if (event == Json::parse_event_t::key && !open.back().insert(parsed.get<std::string>()).second)
-            throw DataError(source + ": the member " + parsed.dump() + " stands twice in one object");
-        return true;
-    };
-    try {
-        return Json::parse(text, check);
-    } catch (const Json::exception& error) {
-        std::string what = error.what();
-        throw DataError(source + ": " + what.substr(what.find("] ") + 2));
-    }
-}
-
 void Reading::Fail(const std::string& what) const {
     throw DataError(source + ": " + (place.empty() ? "" : place + ": ") + what);
 }
@@ -118,6 +100,7 @@ FieldPlace FindFieldPlace(const Type& type, void* object, std::string_view path,
     if (rest[0] == '[') {
         if (place.type->kind != ValueType::Kind::List || !place.type->entry) return {};
         const std::size_t close = rest.find(']');
+        if (close == std::string_view::npos) return {};
         const std::size_t count = place.type->count(place.value);
         std::size_t index = count;
         if (close > 1) std::from_chars(rest.data() + 1, rest.data() + close, index);

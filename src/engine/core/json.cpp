@@ -1,0 +1,23 @@
+#include "engine/core/json.h"
+
+#include <nlohmann/json.hpp>
+#include <set>
+#include <vector>
+
+// Strict where a plain parser isn't: a member that stands twice would silently win or lose.
+Json ParseJson(std::string_view text, const std::string& source) {
+    std::vector<std::set<std::string>> open;
+    const auto check = [&](int, Json::parse_event_t event, Json& parsed) {
+        if (event == Json::parse_event_t::object_start) open.emplace_back();
+        if (event == Json::parse_event_t::object_end) open.pop_back();
+        if (event == Json::parse_event_t::key && !open.back().insert(parsed.get<std::string>()).second)
+            throw DataError(source + ": the member " + parsed.dump() + " stands twice in one object");
+        return true;
+    };
+    try {
+        return Json::parse(text, check);
+    } catch (const Json::exception& error) {
+        std::string what = error.what();
+        throw DataError(source + ": " + what.substr(what.find("] ") + 2));
+    }
+}
