@@ -41,14 +41,11 @@ ScrollView::Range ScrollView::GetRange() const {
     if (!viewport || !content) return {};
     const Box view = viewport->LocalBox(), inside = content->LocalBox();
     const Vec2 scale = content->Object().LocalScale(), position = content->Object().LocalPosition();
-    const Vec2 size = inside.Size() * scale;
-    return {size - view.Size(), Vec2{view.x, view.y} - (position + Vec2{inside.x, inside.y} * scale)};
+    const Vec2 hidden = inside.Size() * scale - view.Size();
+    return {hidden, Vec2{view.x, view.y} - (position + Vec2{inside.x, inside.y} * scale), {horizontal && hidden.x > 0 ? 1.f : 0, vertical && hidden.y > 0 ? 1.f : 0}};
 }
 
-bool ScrollView::CanScroll() const {
-    const Range range = GetRange();
-    return (horizontal && range.hidden.x > 0) || (vertical && range.hidden.y > 0);
-}
+bool ScrollView::CanScroll() const { return GetRange().ways != Vec2{}; }
 
 Vec2 ScrollView::NormalizedPosition() const {
     const Range range = GetRange();
@@ -58,9 +55,8 @@ Vec2 ScrollView::NormalizedPosition() const {
 
 void ScrollView::SetNormalizedPosition(Vec2 position) {
     const Range range = GetRange();
-    const Vec2 target = range.hidden * position;
     velocity = {};
-    MoveContent({horizontal && range.hidden.x > 0 ? range.offset.x - target.x : 0, vertical && range.hidden.y > 0 ? range.offset.y - target.y : 0});
+    MoveContent((range.offset - range.hidden * position) * range.ways);
 }
 
 void ScrollView::MoveContent(Vec2 by) {
@@ -71,7 +67,7 @@ void ScrollView::MoveContent(Vec2 by) {
 
 Vec2 ScrollView::Beyond(const Range& range) const {
     const auto back = [](float offset, float hidden) { return offset - std::clamp(offset, 0.f, std::max(hidden, 0.f)); };
-    return {horizontal && range.hidden.x > 0 ? back(range.offset.x, range.hidden.x) : 0, vertical && range.hidden.y > 0 ? back(range.offset.y, range.hidden.y) : 0};
+    return Vec2{back(range.offset.x, range.hidden.x), back(range.offset.y, range.hidden.y)} * range.ways;
 }
 
 void ScrollView::BeginDrag(const PointerEvent&) {
@@ -81,9 +77,7 @@ void ScrollView::BeginDrag(const PointerEvent&) {
 
 void ScrollView::Drag(const PointerEvent& event) {
     const Range range = GetRange();
-    Vec2 by = viewport->Object().WorldTransform().Inverse().ApplyDirection(event.delta);
-    if (!horizontal || range.hidden.x <= 0) by.x = 0;
-    if (!vertical || range.hidden.y <= 0) by.y = 0;
+    Vec2 by = viewport->Object().WorldTransform().Inverse().ApplyDirection(event.delta) * range.ways;
     // Beyond its ends it follows the finger only half as far.
     const Vec2 beyond = Beyond(range);
     if (beyond.x * by.x < 0) by.x /= 2;

@@ -42,12 +42,13 @@ private:
     struct Range {
         Vec2 hidden;  // how much larger the content is than the view
         Vec2 offset;  // how far its lower left corner lies behind that of the view
+        Vec2 ways;    // 1 across and up where it moves, else 0
     };
     Range GetRange() const;
     Vec2 Beyond(const Range& range) const;  // how far it has to go back into its view
     void MoveContent(Vec2 by);
 
-    Vec2 velocity, lastPosition;
+    Vec2 velocity;
     bool dragged = false;
 
     DESCRIBE(ScrollView, (Component), (viewport, content, horizontal, vertical, inertia, slowing, elasticity, onValueChanged, StopMovement,
