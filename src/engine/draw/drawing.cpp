@@ -78,9 +78,11 @@ void Drawing::DrawHotel(Painter& painter) {
     static std::vector<Entry> entries;
     entries.clear();
     for (Renderer* const renderer : All()) {
-        if (!renderer->IsActiveAndEnabled() || renderer->IsInterface()) continue;
+        if (!renderer->IsActiveAndEnabled()) continue;
+        const Renderer::Above& above = renderer->GetAbove();
+        if (above.isInterface) continue;
         Entry entry{renderer->sortingLayer, renderer->sortingOrder, -renderer->Feet(), renderer->Id().index, {}, 0, 0, renderer->Id().index, renderer};
-        if (const SortingGroup* group = renderer->above.group; group && group->IsActiveAndEnabled()) {
+        if (const SortingGroup* group = above.group; group && group->IsActiveAndEnabled()) {
             entry.innerLayer = entry.layer, entry.innerOrder = entry.order, entry.innerBack = entry.back;
             entry.layer = group->sortingLayer, entry.order = group->sortingOrder, entry.back = -group->Object().Position().y;
             entry.group = group->Id().index;
@@ -101,7 +103,7 @@ void Drawing::DrawHotel(Painter& painter) {
         cutBy = mask;
     };
     for (const Entry& entry : entries) {
-        const SpriteMask* const mask = entry.renderer->above.mask;
+        const SpriteMask* const mask = entry.renderer->GetAbove().mask;
         cut(mask && mask->IsActiveAndEnabled() && mask->sprite ? mask : nullptr);
         entry.renderer->Draw(painter);
     }

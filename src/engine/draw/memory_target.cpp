@@ -187,8 +187,7 @@ inline void NarrowDown(Span& steps, std::int32_t from, std::int32_t step, std::i
 }
 
 std::uint32_t ToPixel(Color color) {
-    const auto part = [](float value) { return static_cast<std::uint32_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
-    return part(color.a) << 24 | part(color.r * color.a) << 16 | part(color.g * color.a) << 8 | part(color.b * color.a);
+    return static_cast<std::uint32_t>(ToByte(color.a)) << 24 | ToByte(color.r * color.a) << 16 | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a);
 }
 
 Parts ToParts(Color tint) {

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
 #include "engine/base/files.h"
@@ -40,6 +41,8 @@ std::string WithSize(const std::string& svg, int width, int height) {
 }
 
 }  // namespace
+
+std::uint8_t ToByte(float share) { return static_cast<std::uint8_t>(std::lround(std::clamp(share, 0.f, 1.f) * 255)); }
 
 Pixels Pixels::Read(const std::string& file, int width, int height) {
     const std::optional<std::string> content = Files::Read(file);

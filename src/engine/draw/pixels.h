@@ -4,6 +4,9 @@
 #include <string>
 #include <vector>
 
+// A share from 0 to 1 as a part of a pixel.
+std::uint8_t ToByte(float share);
+
 // A picture in memory. A pixel is 0xAARRGGBB, its colours already multiplied with its opacity.
 struct Pixels {
     int width = 0, height = 0;

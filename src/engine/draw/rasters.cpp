@@ -225,7 +225,8 @@ const Raster* Rasters::Find(const Picture& picture, int width, int height) {
     // Something that pops up from nothing soon has its usual size.
     const float usual = picture.size.x * Screen::Size().x / Screen::CanvasSize().x;
     const bool isTiny = static_cast<float>(width) < usual / 4;
-    RasterSizes::Ask(picture, isTiny ? RasterSizes::Of(picture, static_cast<int>(usual / 2), static_cast<int>(usual / 2 * picture.size.y / picture.size.x)) : size);
+    const auto half = [&](float length) { return std::max(static_cast<int>(length * usual / picture.size.x / 2), 1); };
+    RasterSizes::Ask(picture, isTiny ? RasterSizes::Of(picture, half(picture.size.x), half(picture.size.y)) : size);
     return nullptr;
 }
 

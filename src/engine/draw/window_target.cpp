@@ -50,8 +50,7 @@ public:
 
     void Clear(Color color) override {
         Flush();
-        const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
-        SDL_SetRenderDrawColor(renderer, part(color.r * color.a), part(color.g * color.a), part(color.b * color.a), part(color.a));
+        SDL_SetRenderDrawColor(renderer, ToByte(color.r * color.a), ToByte(color.g * color.a), ToByte(color.b * color.a), ToByte(color.a));
         SDL_RenderClear(renderer);
     }
 
@@ -197,8 +196,7 @@ private:
         if (texture != collectedTexture || piece.mode != collectedMode) Flush();
         collectedTexture = texture;
         collectedMode = piece.mode;
-        const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
-        const SDL_Color tint{part(piece.tint.r), part(piece.tint.g), part(piece.tint.b), part(piece.tint.a)};
+        const SDL_Color tint{ToByte(piece.tint.r), ToByte(piece.tint.g), ToByte(piece.tint.b), ToByte(piece.tint.a)};
         const Layer* const layer = depth ? &layers[depth - 1] : nullptr;
         const auto first = static_cast<int>(vertices.size());
         for (int i = 0; i < piece.shape.count; i++) {

@@ -7,6 +7,7 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/text.h"
+#include "engine/draw/draw_target.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/rect_transform.h"
@@ -297,9 +298,7 @@ void Puppet::ChoosePieces(const PuppetLook& look, bool blinks) {
 
 void Puppet::Draw(Painter& painter) {
     const Transform2D place = Place();
-    const Vec2 corner = place.Apply({Reach.x, Reach.y}), opposite = place.Apply({Reach.Right(), Reach.Top()});
-    const Box reach{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x), std::abs(opposite.y - corner.y)};
-    if (color.a <= 0 || !reach.Overlaps(painter.Area())) return;
+    if (color.a <= 0 || !Shape::Of(Reach).Moved(place).Bounds().Overlaps(painter.Area())) return;
 
     const PuppetPlay* play = Lowest();
     const PuppetMovement* movement = !play ? Who().FindPose("stand") : play->aside ? play->aside : play->movement;

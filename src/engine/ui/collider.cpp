@@ -4,6 +4,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/draw/draw_target.h"
 
 REGISTER(Collider2D);
 REGISTER(BoxCollider2D);
@@ -28,17 +29,7 @@ bool Collider2D::Contains(Vec2 world) const {
     return ContainsLocal(place.Inverse().Apply(world));
 }
 
-Box Collider2D::Bounds() const {
-    const Box local = LocalBounds();
-    const Transform2D& world = Object().WorldTransform();
-    Vec2 low = world.Apply({local.x, local.y}), high = low;
-    for (const Vec2 corner : {Vec2{local.Right(), local.y}, Vec2{local.x, local.Top()}, Vec2{local.Right(), local.Top()}}) {
-        const Vec2 point = world.Apply(corner);
-        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
+Box Collider2D::Bounds() const { return Shape::Of(LocalBounds()).Moved(Object().WorldTransform()).Bounds(); }
 
 Box PolygonCollider2D::LocalBounds() const {
     if (points.empty()) return {offset.x, offset.y, 0, 0};

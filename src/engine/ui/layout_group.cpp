@@ -46,6 +46,9 @@ const LayoutElement* ElementOf(const SceneObject& object) {
 }
 
 float Along(Vec2 size, LayoutController::Axis axis) { return axis == LayoutController::Across ? size.x : size.y; }
+float Ends(const Padding& padding, LayoutController::Axis axis) {
+    return axis == LayoutController::Across ? padding.left + padding.right : padding.top + padding.bottom;
+}
 
 void SetAlong(RectTransform& rect, LayoutController::Axis axis, float size) {
     rect.SetSize(axis == LayoutController::Across ? Vec2{size, rect.Height()} : Vec2{rect.Width(), size});
@@ -128,8 +131,8 @@ void LayoutGroup::PlaceChild(RectTransform& child, Axis axis, float fromStart) c
 
 float LayoutGroup::AlignedStart(Axis axis, float needed) const {
     const int place = axis == Across ? static_cast<int>(childAlignment) % 3 : static_cast<int>(childAlignment) / 3;
-    const float start = axis == Across ? padding.left : padding.top, end = axis == Across ? padding.right : padding.bottom;
-    return start + (Along(Object().Rect()->Size(), axis) - start - end - needed) * static_cast<float>(place) / 2;
+    const float room = Along(Object().Rect()->Size(), axis) - Ends(padding, axis) - needed;
+    return (axis == Across ? padding.left : padding.top) + room * static_cast<float>(place) / 2;
 }
 
 void LinearLayoutGroup::Wake() {
@@ -158,9 +161,8 @@ float LinearLayoutGroup::ContentSize(Axis axis) const {
         sum += size;
         largest = std::max(largest, size);
     }
-    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
-    if (axis != Direction()) return largest + ends;
-    return sum + spacing.value_or(0) * std::max(static_cast<float>(children.size()) - 1, 0.f) + ends;
+    if (axis != Direction()) return largest + Ends(padding, axis);
+    return sum + spacing.value_or(0) * std::max(static_cast<float>(children.size()) - 1, 0.f) + Ends(padding, axis);
 }
 
 void LinearLayoutGroup::ArrangeChildren(Axis axis) {
@@ -172,8 +174,7 @@ void LinearLayoutGroup::ArrangeChildren(Axis axis) {
         for (RectTransform* child : children) PlaceChild(*child, axis, AlignedStart(axis, Along(child->Size(), axis)));
         return;
     }
-    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
-    float place = AlignedStart(axis, ContentSize(axis) - ends);
+    float place = AlignedStart(axis, ContentSize(axis) - Ends(padding, axis));
     for (RectTransform* child : children) {
         PlaceChild(*child, axis, place);
         place += Along(child->Size(), axis) + spacing.value_or(0);
@@ -182,21 +183,19 @@ void LinearLayoutGroup::ArrangeChildren(Axis axis) {
 
 int GridLayoutGroup::Columns() const {
     if (columns > 0) return columns;
-    const float room = Object().Rect()->Width() - padding.left - padding.right + spacing.x;
+    const float room = Object().Rect()->Width() - Ends(padding, Across) + spacing.x;
     return std::max(1, static_cast<int>(std::floor(room / std::max(cellSize.x + spacing.x, 1.f) + 0.001f)));
 }
 
 float GridLayoutGroup::ContentSize(Axis axis) const {
     const int count = static_cast<int>(ArrangedChildren().size()), across = std::min(Columns(), count);
     const int cells = axis == Across ? across : across ? (count + across - 1) / across : 0;
-    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
-    return ends + static_cast<float>(cells) * Along(cellSize, axis) + static_cast<float>(std::max(cells - 1, 0)) * Along(spacing, axis);
+    return Ends(padding, axis) + static_cast<float>(cells) * Along(cellSize, axis) + static_cast<float>(std::max(cells - 1, 0)) * Along(spacing, axis);
 }
 
 void GridLayoutGroup::ArrangeChildren(Axis axis) {
     const std::vector<RectTransform*> children = ArrangedChildren();
-    const float ends = axis == Across ? padding.left + padding.right : padding.top + padding.bottom;
-    const float start = AlignedStart(axis, ContentSize(axis) - ends);
+    const float start = AlignedStart(axis, ContentSize(axis) - Ends(padding, axis));
     const int inRow = Columns();
     for (int i = 0; i < static_cast<int>(children.size()); i++) {
         SetAlong(*children[i], axis, Along(cellSize, axis));
