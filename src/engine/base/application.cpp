@@ -21,9 +21,8 @@ struct Facts {
     std::string version = "1.0.0";
     std::string identifier = "com.quendale.hotel";
     Platform platform = Platform::Android;
-    bool editor = false, headless = false, quitting = false;
+    bool editor = false, headless = false, quitting = false, internet = true;
     std::string folder;
-    std::optional<bool> internet;
 };
 Facts& Get() {
     static Facts facts;
@@ -77,7 +76,7 @@ void Application::OpenUrl(const std::string& url) {
     }
 }
 
-bool Application::HasInternet() { return Get().internet.value_or(true); }
+bool Application::HasInternet() { return Get().internet; }
 void Application::SetInternet(bool reachable) { Get().internet = reachable; }
 
 std::string Application::DeviceId() {

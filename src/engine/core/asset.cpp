@@ -65,7 +65,8 @@ Asset* Assets::Load(const std::string& path, const Type& type) {
         if (!own.create) reading.Fail("a " + own.name + " can't be read from a file");
         asset.reset(dynamic_cast<Asset*>(own.create().release()));
         reading.resolve = [&](const std::string& text, const std::function<bool(Tracked*)>& set, const ValueType& wanted) {
-            if (wanted.record && wanted.record->Is(TypeOf<Asset>()) && set(Load(text, *wanted.record)) && Load(text, *wanted.record)) return;
+            if (wanted.record && wanted.record->Is(TypeOf<Asset>()))
+                if (Asset* found = Load(text, *wanted.record); found && set(found)) return;
             // Objects that assets name are templates, to be copied.
             if (wanted.record == &TypeOf<SceneObject>() && Templates::Exists(text) && set(&Templates::Original(text))) return;
             reading.Fail("there is no " + (wanted.record ? wanted.record->name : "asset") + " \"" + text + "\"");

@@ -16,15 +16,16 @@ namespace {
 constexpr const char* Folder = "art/interface/";
 
 bool IsOfInterface(const Picture& picture) { return picture.File().find(Folder) != std::string::npos; }
+Picture* FindPart(const std::string& name) { return Assets::Load<Picture>(Folder + name); }
 
 // "button_main_pressed" beside "button_main", where there is one.
-Picture* PressedPicture(const Picture& face) { return IsOfInterface(face) ? Assets::Load<Picture>(Folder + face.Name() + "_pressed") : nullptr; }
+Picture* PressedPicture(const Picture& face) { return IsOfInterface(face) ? FindPart(face.Name() + "_pressed") : nullptr; }
 
 // Long and round buttons have one grey picture each.
 Picture* OffPicture(const Picture& face) {
     if (!IsOfInterface(face) || !face.Name().starts_with("button_")) return nullptr;
-    if (face.Name().starts_with("button_round")) return Assets::Load<Picture>("art/interface/button_round_off");
-    return face.cuts.left > 0 && face.cuts.top == 0 ? Assets::Load<Picture>("art/interface/button_disabled") : nullptr;
+    if (face.Name().starts_with("button_round")) return FindPart("button_round_off");
+    return face.cuts.left > 0 && face.cuts.top == 0 ? FindPart("button_disabled") : nullptr;
 }
 
 }  // namespace

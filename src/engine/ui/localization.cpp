@@ -113,23 +113,20 @@ const std::string& Localization::Get(std::string_view term) {
 
 std::string Localization::FormatText(std::string_view pattern, std::initializer_list<std::string> arguments) {
     std::string text;
-    for (std::size_t i = 0; i < pattern.size(); i++) {
-        const char letter = pattern[i];
-        const bool isDoubled = i + 1 < pattern.size() && pattern[i + 1] == letter;
-        if ((letter == '{' || letter == '}') && isDoubled) {
+    const char *at = pattern.data(), *const end = at + pattern.size();
+    while (at != end) {
+        const char letter = *at++;
+        if (letter != '{' && letter != '}') {
             text += letter;
-            i++;
-            continue;
+        } else if (at != end && *at == letter) {
+            text += *at++;
+        } else {
+            std::size_t number = 0;
+            const auto [after, error] = std::from_chars(at, end, number);
+            const bool isPlace = letter == '{' && error == std::errc() && after != end && *after == '}' && number < arguments.size();
+            text += isPlace ? arguments.begin()[number] : std::string(1, letter);
+            if (isPlace) at = after + 1;
         }
-        std::size_t number = 0;
-        const char* const end = pattern.data() + pattern.size();
-        if (const auto [after, error] = std::from_chars(pattern.data() + std::min(i + 1, pattern.size()), end, number);
-            letter == '{' && error == std::errc() && after != end && *after == '}' && number < arguments.size()) {
-            text += arguments.begin()[number];
-            i = static_cast<std::size_t>(after - pattern.data());
-            continue;
-        }
-        text += letter;
     }
     return text;
 }
