@@ -61,6 +61,15 @@ void Free(std::uint32_t index) {
     ended.outermost.reset();  // destroys what it holds, which may stop others
 }
 
+void Report(const Run& run, const std::exception_ptr& error) {
+    const std::string who = run.owner ? run.owner->Object().Path() + ": " + run.owner->GetType().name : "a routine";
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& what) {
+        LogError(who + ": " + what.what());
+    }
+}
+
 // Lets a run go on until it waits or ends.
 void Step(std::uint32_t index) {
     State& state = Get();
@@ -70,17 +79,21 @@ void Step(std::uint32_t index) {
 
     Run& run = state.runs[index];
     if (run.outermost && RoutineEnded(*run.outermost)) {
-        const std::exception_ptr error = RoutineError(*run.outermost);
-        const std::string who = run.owner ? run.owner->Object().Path() + ": " + run.owner->GetType().name : "a routine";
+        if (const std::exception_ptr error = RoutineError(*run.outermost)) Report(run, error);
         Free(index);
-        if (!error) return;
-        try {
-            std::rethrow_exception(error);
-        } catch (const std::exception& what) {
-            LogError(who + ": " + what.what());
-        }
     } else if (run.stopped) {
         Free(index);
+    }
+}
+
+// A question that fails ends its routine, as any other mistake in it does.
+bool IsOver(const Waiting& waiting) {
+    try {
+        return waiting.wait->isOver(*waiting.wait);
+    } catch (const std::exception&) {
+        Report(Get().runs[waiting.index], std::current_exception());
+        Free(waiting.index);
+        return false;
     }
 }
 
@@ -100,7 +113,7 @@ void StepAll() {
     for (std::size_t i = 0; i < state.asked.size(); i++) {  // a question may start another routine
         const Waiting waiting = state.asked[i];
         const bool lives = Lives(waiting);
-        if (lives && (waiting.frame == Clock::Frame() || !waiting.wait->isOver(*waiting.wait))) continue;
+        if (lives && (waiting.frame == Clock::Frame() || !IsOver(waiting))) continue;
         if (lives) state.due.push_back(waiting);
         state.asked[i].wait = nullptr;
     }

@@ -35,6 +35,10 @@ public:
         co_await AtTheDoor();
         throw std::runtime_error("fell over");
     }
+    Routine AsksTheWrongQuestion() {
+        co_await Until([this] { return said.at(3) == "in"; });
+        said.push_back("never");
+    }
     Routine OnTwoClocks() {
         co_await RealSeconds(1);
         said.push_back("real");
@@ -101,6 +105,14 @@ TEST_F(RoutineTest, AnErrorEndsOnlyItsRoutine) {
     EXPECT_THAT(TakeErrors(), testing::ElementsAre("walker: Walker: fell over"));
     walker.StartRoutine(walker.Walk());
     EXPECT_THAT(Said(), testing::ElementsAre("in", "begins"));
+
+    walker.said.assign(4, "out");
+    const RoutineHandle asks = walker.StartRoutine(walker.AsksTheWrongQuestion());
+    walker.said.clear();
+    Run(0.6);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::StartsWith("walker: Walker: vector")));
+    EXPECT_FALSE(asks.IsRunning());
+    EXPECT_THAT(Said(), testing::ElementsAre("left", "right", "ends")) << "the others go on";
 }
 
 TEST_F(RoutineTest, GameTimeStandsStillInAPause) {
