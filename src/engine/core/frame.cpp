@@ -1,8 +1,10 @@
 #include "engine/core/frame.h"
 
 #include <array>
+#include <exception>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/core/clock.h"
 
 namespace {
@@ -28,8 +30,15 @@ bool Frame::OnReset(void (*reset)()) {
 
 void Frame::Run(double seconds) {
     Clock::Advance(seconds);
-    for (const auto& phase : Get().steps)
-        for (const auto step : phase) step();
+    for (const auto& phase : Get().steps) {
+        for (const auto step : phase) {
+            try {
+                step();
+            } catch (const std::exception& error) {  // that nobody has caught nearer to its cause: the game goes on
+                LogError(error.what());
+            }
+        }
+    }
 }
 
 void Frame::Reset() {
