@@ -30,6 +30,6 @@ void GamePauseWindow::OnButtonClicked() {
 void GamePauseWindow::QuitLevel() {
     UIManager::ForceHideAll();
     PauseManager::UnpauseAll();
-    AnalyticsNode::IncreaseFailedLevelCounter(GameSessionMediator::CurrentSessionType == SessionType::Event);
+    AnalyticsNode::IncreaseFailedLevelCounter(GameSessionMediator::IsInEvent());
     EventsController::Fire(GameForceQuitEvent{});
 }

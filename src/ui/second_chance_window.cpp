@@ -134,7 +134,7 @@ void SecondChanceWindow::BuyGemSecondChance() {
 
 void SecondChanceWindow::GiveUp() {
     if (!Close()) return;
-    AnalyticsNode::IncreaseFailedLevelCounter(GameSessionMediator::CurrentSessionType == SessionType::Event);
+    AnalyticsNode::IncreaseFailedLevelCounter(GameSessionMediator::IsInEvent());
     EventsController::Fire(GameGiveup{});
 }
 

@@ -15,6 +15,6 @@ const PassivesConfig::PassiveInfo* PassivesConfigManager::Get(PassivesType type)
 }
 
 float PassivesConfigManager::GetClockBonusMultiplier() {
-    const bool helps = GameSessionMediator::CurrentSessionType == SessionType::Main && PassivesNode::CurrentSelectedPassive() == PassivesType::Clock;
+    const bool helps = !GameSessionMediator::IsInEvent() && PassivesNode::CurrentSelectedPassive() == PassivesType::Clock;
     return helps ? Main().ClockPassiveTImeBonus : 1;
 }

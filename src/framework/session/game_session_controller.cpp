@@ -122,7 +122,7 @@ void GameSessionController::ShowNewHotel() {
 }
 
 void GameSessionController::PrepareFirstStart() {
-    _firstStart = GameSessionMediator::CurrentSessionType == SessionType::Main && ProgressNode::GameProgressStats().IsFirstSession();
+    _firstStart = !GameSessionMediator::IsInEvent() && ProgressNode::GameProgressStats().IsFirstSession();
     if (!_firstStart || ProgressNode::Data().LocationsData.empty()) return;
     LocationsDataContainer& firstHotel = ProgressNode::Data().LocationsData.front();
     firstHotel.LocationUnlocked = true;
@@ -151,7 +151,7 @@ void GameSessionController::LoadCurrentLevel() {
     };
     _load++;
     _isLoadedLevel = false;
-    _mainLevel = source(FileName(*level), GameSessionMediator::CurrentSessionType == SessionType::Event ? LevelType::Event : LevelType::Normal);
+    _mainLevel = source(FileName(*level), GameSessionMediator::IsInEvent() ? LevelType::Event : LevelType::Normal);
     _tutorialLevel = level->TutorBehavior.empty() ? LevelSource{} : source(level->TutorBehavior, LevelType::Tutor);
     Fetch(_mainLevel);
 
@@ -211,7 +211,7 @@ void GameSessionController::Build(const LevelSource& source) {
     _mainTree->SetExternal(nullptr);  // or its variables would keep what the last level put into them
     RunTree(source.file);
     _isLoadedLevel = true;
-    IsEventLevelLoaded = GameSessionMediator::CurrentSessionType == SessionType::Event;
+    IsEventLevelLoaded = GameSessionMediator::IsInEvent();
     Reset();
 }
 
@@ -271,7 +271,7 @@ void GameSessionController::LoadPrefabs() {
     } else {
         LogWarning("Level data not found, out of levels?");
     }
-    IsEventLevelLoaded = GameSessionMediator::CurrentSessionType == SessionType::Event;
+    IsEventLevelLoaded = GameSessionMediator::IsInEvent();
     EventsController::Fire(GameLevelLoaded{LevelType::Event});
     Reset();
 }

@@ -104,7 +104,7 @@ void GameSessionController::StopLevelRoutines() {
 }
 
 void GameSessionController::CountTry() {
-    if (GameSessionMediator::CurrentSessionType != SessionType::Main) return;
+    if (GameSessionMediator::IsInEvent()) return;
     ProgressNode::GameProgressStats().CurrentLevelTries++;
     ProgressNode::Save();
 }

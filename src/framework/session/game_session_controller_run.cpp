@@ -40,8 +40,6 @@ namespace {
 constexpr float SecondsBeforeResult = 2.5f;
 constexpr float SecondsBeforeRestart = 0.5f;
 
-bool IsEventSession() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
-
 }  // namespace
 
 void GameSessionController::Enabled() {
@@ -185,7 +183,7 @@ Routine GameSessionController::Wait(bool win) {
 
 void GameSessionController::ResolveWonLevel() {
     StopWatching();
-    if (IsEventSession()) RewardEventLevel();
+    if (GameSessionMediator::IsInEvent()) RewardEventLevel();
     else RewardMainLevel();
     EventsController::Fire(::Game_Clear{true});
     _firstStart = false;
@@ -240,13 +238,13 @@ void GameSessionController::AdditionalCoins() {
 void GameSessionController::ResolveLostLevel() {
     StopWatching();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    auto* petGum = IsEventSession() ? nullptr : HardLevelTest<PetGumBehavior>();
-    auto* clock = IsEventSession() ? nullptr : HardLevelTest<ClockBehavior>();
+    auto* petGum = GameSessionMediator::IsInEvent() ? nullptr : HardLevelTest<PetGumBehavior>();
+    auto* clock = GameSessionMediator::IsInEvent() ? nullptr : HardLevelTest<ClockBehavior>();
     if (petGum) {
         petGum->PetMechanicsTreeLogic();
     } else if (clock) {
         clock->ClockBehaviorTreeLogic();
-    } else if (!IsEventSession() || (level && level->CanBuyAdditionalGuests)) {
+    } else if (!GameSessionMediator::IsInEvent() || (level && level->CanBuyAdditionalGuests)) {
         UIManager::Show<SecondChanceWindow>();
     } else {
         AnalyticsNode::IncreaseFailedLevelCounter(true);

@@ -16,13 +16,12 @@ namespace {
 
 constexpr int FreeLevels = 5;  // at the beginning of the game
 
-bool IsInEvent() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
 GameEventName CurrentEvent() { return GameEventsNode::Data().lastActiveEventName; }
 
 // The hotel's economy, or the event's: both records name these numbers alike.
 template <class Read>
 auto FromEconomy(Read read) {
-    if (IsInEvent()) return read(*GameEventsConfigManager::Instance()->GetEventConfig(CurrentEvent()));
+    if (GameSessionMediator::IsInEvent()) return read(*GameEventsConfigManager::Instance()->GetEventConfig(CurrentEvent()));
     return read(*LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation()));
 }
 

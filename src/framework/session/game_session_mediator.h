@@ -14,6 +14,7 @@ struct LevelSettings;
 class GameSessionMediator {
 public:
     static SessionType CurrentSessionType;  // written only when the player enters or leaves a live event
+    static bool IsInEvent() { return CurrentSessionType == SessionType::Event; }
 
     // None where the position names no level.
     static const LevelSettings* GetSessionLevelSetting();

@@ -16,11 +16,9 @@ namespace {
 
 constexpr int TriesOfAHardNut = 2;  // a level won after more of them is told apart
 
-bool IsInEvent() { return GameSessionMediator::CurrentSessionType == SessionType::Event; }
-
 void ReportProgress(const char* status) {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    const auto event = IsInEvent() ? GameEventsNode::LastGameEventData() : nullptr;
+    const auto event = GameSessionMediator::IsInEvent() ? GameEventsNode::LastGameEventData() : nullptr;
     AnalyticsManager::SendEventProgress(LevelConfigManager::Main().Version, level ? level->LevelBehavior : "", GameSessionMediator::GetCurrentSessionLevelPassed(),
                                         status, ProgressNode::GameProgressStats().LevelFirstAttempt ? "1" : "0", "", "", "", event ? "event" : "",
                                         event ? EnumName(event->eventName) : "");
@@ -39,17 +37,17 @@ void ReportMainLevel(void (*send)(int, AnalyticsManager::Text, AnalyticsManager:
 }  // namespace
 
 void LevelReports::Started() {
-    if (!IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelStarted);
+    if (!GameSessionMediator::IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelStarted);
     ReportProgress("start");
-    if (!IsInEvent()) return;
+    if (!GameSessionMediator::IsInEvent()) return;
     if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
 }
 
 void LevelReports::Won() {
-    if (!IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelCompleted);
-    AnalyticsNode::ClearFailedLevelCounter(IsInEvent());
+    if (!GameSessionMediator::IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelCompleted);
+    AnalyticsNode::ClearFailedLevelCounter(GameSessionMediator::IsInEvent());
     ReportProgress("win");
-    if (IsInEvent()) return;
+    if (GameSessionMediator::IsInEvent()) return;
     if (ProgressNode::GameProgressStats().CurrentLevelTries > TriesOfAHardNut) {
         LogInfo(">>> Event Loosebreak_3");
         AnalyticsManager::SendCustomEvent("Loosebreak_3");
@@ -58,12 +56,12 @@ void LevelReports::Won() {
 }
 
 void LevelReports::GivenUp() {
-    if (!IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelFailed);
+    if (!GameSessionMediator::IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelFailed);
     ReportProgress("fail");
 }
 
 void LevelReports::Left() {
-    if (!IsInEvent())
+    if (!GameSessionMediator::IsInEvent())
         AnalyticsManager::SendEventLevelExited(ProgressNode::TotalLevelsPassed(), LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
     ReportProgress("exit");
 }

@@ -190,7 +190,7 @@ RequestBonus GuestBehavioralRequest::GetRequestBonuses() {
 int GuestBehavioralRequest::GoldAtStage(RequestSpeed speed) const {
     const int gold = GoldAfterWaiting(goldBonus, GameSessionMediator::GetGoldPercentBaseGold(speed));
     // The Christmas decoration of the castle pays for itself.
-    const bool isDecorated = GameSessionMediator::CurrentSessionType == SessionType::Main && ProgressNode::CurrentSelectedLocation() == HotelName::Castle &&
+    const bool isDecorated = !GameSessionMediator::IsInEvent() && ProgressNode::CurrentSelectedLocation() == HotelName::Castle &&
                              PurchasesNode::Data().WasСhristmasDecorPurchased;
     return isDecorated ? static_cast<int>(std::floor(gold * 1.2f)) : gold;
 }

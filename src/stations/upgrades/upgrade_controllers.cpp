@@ -63,7 +63,7 @@ void BaseUpgradeController::AdjustColliderOffset() {
 bool BaseUpgradeController::IsOpen(int definitionNumber) const {
     const HotelUpgradeBase* upgrade = FindUpgrade(upgradeType, definitionNumber);
     if (!upgrade) return false;
-    if (GameSessionMediator::CurrentSessionType == SessionType::Main) return upgrade->unlockAtLevel.IsOpenByProgress(false);
+    if (!GameSessionMediator::IsInEvent()) return upgrade->unlockAtLevel.IsOpenByProgress(false);
     return upgrade->unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
 }
 

@@ -37,7 +37,7 @@ void LevelStartWindow::Start() {
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
     LoadSessionLevel();
-    usableBoosters = GameSessionMediator::CurrentSessionType == SessionType::Event ? EventBoosters() : hotel ? hotel->PreboostersSet : std::vector<BoosterType>{};
+    usableBoosters = GameSessionMediator::IsInEvent() ? EventBoosters() : hotel ? hotel->PreboostersSet : std::vector<BoosterType>{};
     if (hotel) _rewardBoosterType = hotel->RewardBooster, _rewardUnlockLevel = hotel->RewardBoosterUnlockLevel;
 
     ShowHelpers();
@@ -54,7 +54,7 @@ void LevelStartWindow::Start() {
 // The hotel may still hold the level of the other kind of session.
 void LevelStartWindow::LoadSessionLevel() {
     GameSessionController* session = GameSessionController::Instance();
-    const bool isEvent = GameSessionMediator::CurrentSessionType == SessionType::Event;
+    const bool isEvent = GameSessionMediator::IsInEvent();
     if (session && session->IsEventLevelLoaded != isEvent) session->LoadCurrentLevel();
 }
 
@@ -64,7 +64,7 @@ std::vector<BoosterType> LevelStartWindow::EventBoosters() {
 }
 
 void LevelStartWindow::ShowHelpers() {
-    const bool isEvent = GameSessionMediator::CurrentSessionType == SessionType::Event;
+    const bool isEvent = GameSessionMediator::IsInEvent();
     const std::vector<PetSaveToken>& pets = PetsNode::Data().PetsData;
     const bool hasPet = !isEvent && std::ranges::any_of(pets, &PetSaveToken::isUnlocked);
     petButton->Object().SetActive(hasPet);

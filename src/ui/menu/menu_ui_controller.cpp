@@ -64,8 +64,6 @@ struct ScaleByAspect {
 };
 constexpr ScaleByAspect Scales[] = {{2.2f, 1.3f}, {1.9f, 1.2f}, {1.7f, 1.1f}, {1.5f, 1.0f}, {0, 0.9f}};
 
-bool IsMainSession() { return GameSessionMediator::CurrentSessionType == SessionType::Main; }
-
 // Nothing of a level is going on, from the way into it to the way back.
 bool IsBetweenLevels() {
     const GameSessionController* session = GameSessionController::Instance();
@@ -214,7 +212,7 @@ void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {
 AfterLoadSituation MenuUIController::Situation() const {
     const GlobalConfig& config = GlobalConfigManager::Main();
     return {
-        .isMainSession = IsMainSession(),
+        .isMainSession = !GameSessionMediator::IsInEvent(),
         .isAnyWindowActive = UIManager::HowManyActiveWindows() > 0,
         .isMenuEnabled = IsInteractable(),
         .isMenuIdle = IsBetweenLevels(),
@@ -363,7 +361,8 @@ void MenuUIController::OnOffersButtonClicked(const std::string& offerId) { ShowT
 // Deliveries.
 
 bool MenuUIController::CheckForUpgradeDelivery() {
-    if (PermanentHotelUIController::Instance() || !IsMainSession() || !IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return false;
+    if (PermanentHotelUIController::Instance() || GameSessionMediator::IsInEvent()) return false;
+    if (!IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return false;
     if (IsDeliveryReady()) UIManager::Show<UpgradeDeliveryWindow>();
     return true;
 }
@@ -378,7 +377,7 @@ Routine MenuUIController::CheckDelivery(bool afterTutor) {
 }
 
 void MenuUIController::OnLocationChanged(const LocationChangeEvent&) {
-    if (PermanentHotelUIController::Instance() || !IsMainSession() || !IsDeliveryReady()) return;
+    if (PermanentHotelUIController::Instance() || GameSessionMediator::IsInEvent() || !IsDeliveryReady()) return;
     UIManager::Show<UpgradeDeliveryWindow>();
 }
 
@@ -388,7 +387,7 @@ void MenuUIController::OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedE
 void MenuUIController::OnWindowHide(const WindowHideEvent&) {
     if (PermanentHotelUIController::Instance() || !IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return;
     const bool isEventOver = GameEventsNode::CanShowEventCompleteWindow();
-    if (!IsMainSession()) {
+    if (GameSessionMediator::IsInEvent()) {
         if (isEventOver) GameEventsNode::ReturnToMainLocation();
         return;
     }
