@@ -26,14 +26,6 @@ void Count(int AnalyticsDataContainer::*counter, int by = 1) {
     AnalyticsNode::Save();
 }
 
-// Sent once per device.
-void SendOnce(const char* event) {
-    if (StoredSettings::Has(event)) return;
-    LogInfo(std::string("**** Event conditions pass = ") + event);
-    StoredSettings::SetInt(event, 1);
-    AnalyticsManager::SendCustomEvent(event);
-}
-
 void StartNewPlayersWindows() {
     AnalyticsDataContainer& data = AnalyticsNode::Data();
     const DateTime now = TimeHelper::Now();
@@ -153,8 +145,8 @@ void AnalyticsNode::CheckAfterOffline() {
     AnalyticsDataContainer& data = Data();
     data.SessionsCounter++;
     if (data.IsFirstDayRewardsEventAvailable) {
-        if (data.SessionsCounter > 2) SendOnce("Session_3_d0");
-        if (data.SessionsCounter > 5) SendOnce("Session_6_d0");
+        if (data.SessionsCounter > 2) AnalyticsManager::SendOnce("Session_3_d0");
+        if (data.SessionsCounter > 5) AnalyticsManager::SendOnce("Session_6_d0");
     }
     if (data.RewardsWatchedEventAvailableTime)
         node_timers::Restart(data.RewardsWatchedEventAvailableTime, Bind<&DisableRewardsWatchedInFirstDayEventSending>());

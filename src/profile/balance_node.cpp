@@ -71,10 +71,8 @@ void CheckForHardSpend() {
     const TimeSpan passed = counter->TimePassed();
     LogInfo("Passed time from game first start " + passed.ToString());
     for (const HardSpend& spend : hardSpends) {
-        if (StoredSettings::Has(spend.mark) || BalanceNode::Data().GemsSpend < spend.gems || passed.TotalHours() >= spend.hours) continue;
-        LogInfo(std::string("**** Event conditions pass = ") + spend.mark);
-        StoredSettings::SetInt(spend.mark, 1);
-        AnalyticsManager::SendEventHardSpendDuringTimer(spend.mark);
+        const bool isReached = BalanceNode::Data().GemsSpend >= spend.gems && passed.TotalHours() < spend.hours;
+        if (isReached && AnalyticsManager::IsFirstTime(spend.mark)) AnalyticsManager::SendEventHardSpendDuringTimer(spend.mark);
     }
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
@@ -101,10 +102,21 @@ void AnalyticsManager::OnConsent(const OnGdrpAccepted&) {
 void AnalyticsManager::Update() {
     if (!_canObserveUserActivity) return;
     if (Clock::Real() > _startTime + hashRegenerationTime) {
-        EventsController::Fire(::OnHashNeedRegeneration{});
+        EventsController::Fire(OnHashNeedRegeneration{});
         _startTime = Clock::Real();
     }
     if (!Input::Touches().empty()) _startTime = Clock::Real();
+}
+
+void AnalyticsManager::SendOnce(Text eventName) {
+    if (IsFirstTime(eventName)) SendCustomEvent(eventName);
+}
+
+bool AnalyticsManager::IsFirstTime(Text eventName) {
+    if (StoredSettings::Has(eventName)) return false;
+    LogInfo("**** Event conditions pass = " + eventName);
+    StoredSettings::SetInt(eventName, 1);
+    return true;
 }
 
 void AnalyticsManager::SendCustomSplitTestEvent(Text eventName, const AnalyticsParameters& eventParameters) {
@@ -112,20 +124,20 @@ void AnalyticsManager::SendCustomSplitTestEvent(Text eventName, const AnalyticsP
     Report<&To::SendCustomSplitTestEvent>{}(eventName, eventParameters);
 }
 
-void AnalyticsManager::SendEventLevelStarted(int levelNumber, Text, Text, Text variant, bool firstAttempt) {
+void AnalyticsManager::SendEventLevelStarted(int levelNumber, Text variant, bool firstAttempt) {
     Report<&To::SendEventLevelStarted>{}(levelNumber, ActivatedBoosters(), AllGoals(), variant, firstAttempt);
 }
 
-void AnalyticsManager::SendEventLevelCompleted(int levelNumber, Text, Text, Text variant, bool firstAttempt) {
+void AnalyticsManager::SendEventLevelCompleted(int levelNumber, Text variant, bool firstAttempt) {
     Report<&To::SendEventLevelCompleted>{}(levelNumber, ActivatedBoosters(), GoalsWithResult(), variant, firstAttempt);
 }
 
-void AnalyticsManager::SendEventLevelFailed(int levelNumber, Text, Text, Text variant, bool firstAttempt) {
+void AnalyticsManager::SendEventLevelFailed(int levelNumber, Text variant, bool firstAttempt) {
     Report<&To::SendEventLevelFailed>{}(levelNumber, ActivatedBoosters(), GoalsWithResult(), variant, firstAttempt);
 }
 
-void AnalyticsManager::SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text, Text, Text,
-                                         Text progressType, Text progressName) {
+void AnalyticsManager::SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text progressType,
+                                         Text progressName) {
     const bool starts = status == "start";
     Report<&To::SendEventProgress>{}(activeConfig, levelName, levelNumber, status, firstStart, ActivatedBoosters(), starts ? AllGoals() : "[]",
                                      starts ? "[]" : GoalsReached(), progressType, progressName);

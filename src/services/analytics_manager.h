@@ -8,7 +8,6 @@
 #include "services/analytics_provider.h"
 
 struct OnGdrpAccepted;
-struct OnHashNeedRegeneration;
 
 namespace analytics {
 
@@ -36,7 +35,6 @@ class AnalyticsManager : public DontDestroySingleton<AnalyticsManager> {
     using Report = analytics::Report<Operation>;
 
 public:
-    using OnHashNeedRegeneration = ::OnHashNeedRegeneration;
     using Text = IAnalyticsProvider::Text;
 
     float hashRegenerationTime = 300;  // seconds without a touch, after which services count a new session
@@ -51,14 +49,15 @@ public:
     static constexpr Report<&To::SendTrackingPermission> SendTrackingPermission{};
     static constexpr Report<&To::TimerEvent> TimerEvent{};
     static constexpr Report<&To::SendCustomEvent> SendCustomEvent{};
+    static void SendOnce(Text eventName);     // a custom event that each device sends once
+    static bool IsFirstTime(Text eventName);  // on this device; not any more after the question
     static void SendCustomSplitTestEvent(Text eventName, const AnalyticsParameters& eventParameters);
 
-    // Levels. Their boosters and goals are found here: what is given for them doesn't count.
-    static void SendEventLevelStarted(int levelNumber, Text boosters, Text goals, Text variant, bool firstAttempt);
-    static void SendEventLevelCompleted(int levelNumber, Text boosters, Text goals, Text variant, bool firstAttempt);
-    static void SendEventLevelFailed(int levelNumber, Text boosters, Text goals, Text variant, bool firstAttempt);
-    static void SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text boosters, Text goalsRequired,
-                                  Text goalsReached, Text progressType, Text progressName);
+    // Levels. Their boosters and goals are added here.
+    static void SendEventLevelStarted(int levelNumber, Text variant, bool firstAttempt);
+    static void SendEventLevelCompleted(int levelNumber, Text variant, bool firstAttempt);
+    static void SendEventLevelFailed(int levelNumber, Text variant, bool firstAttempt);
+    static void SendEventProgress(Text activeConfig, Text levelName, int levelNumber, Text status, Text firstStart, Text progressType, Text progressName);
     static constexpr Report<&To::SendEventLevelExited> SendEventLevelExited{};
     static constexpr Report<&To::SendEventTutorialStepCompleted> SendEventTutorialStepCompleted{};
     static constexpr Report<&To::SendEventDialogSpeed> SendEventDialogSpeed{};

@@ -163,8 +163,5 @@ void IGameBehavior::SendAnalyticsEvent(bool isFirstStart) {
 }
 
 void IGameBehavior::SendStartingMetric() {
-    const std::string sent = Name + "_StartMetricsSend";
-    if (!AnalyticsEnabled || StoredSettings::Has(sent)) return;
-    StoredSettings::SetInt(sent, 1);
-    SendAnalyticsEvent(true);
+    if (AnalyticsEnabled && AnalyticsManager::IsFirstTime(Name + "_StartMetricsSend")) SendAnalyticsEvent(true);
 }

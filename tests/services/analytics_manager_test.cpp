@@ -36,7 +36,7 @@ TEST_F(AnalyticsManagerTest, LevelsAreReportedWithTheirGoals) {
     GoalsConfigManager::Reload();
     GoalsConfigManager::LevelMainGoal->SetScore(7);
     GoalsConfigManager::InspectorGoal->SetFailed(true);
-    for (const char* status : {"start", "fail"}) AnalyticsManager::SendEventProgress("", "Level_03", 2, status, "", "", "", "", "", "");
+    for (const char* status : {"start", "fail"}) AnalyticsManager::SendEventProgress("", "Level_03", 2, status, "", "", "");
     const std::string gold = R"({"LevelGoalType":"GetGold","Needed":7})", inspector = R"({"LevelGoalType":"Inspector","Needed":1})";
     EXPECT_THAT(AnalyticsRecorder::Take(),
                 testing::ElementsAre("Level_03 start {} [" + gold + "," + inspector + "] []", "Level_03 fail {} [] [" + gold + "]"));

@@ -20,7 +20,7 @@ void ReportProgress(const char* status) {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
     const auto event = GameSessionMediator::IsInEvent() ? GameEventsNode::LastGameEventData() : nullptr;
     AnalyticsManager::SendEventProgress(LevelConfigManager::Main().Version, level ? level->LevelBehavior : "", GameSessionMediator::GetCurrentSessionLevelPassed(),
-                                        status, ProgressNode::GameProgressStats().LevelFirstAttempt ? "1" : "0", "", "", "", event ? "event" : "",
+                                        status, ProgressNode::GameProgressStats().LevelFirstAttempt ? "1" : "0", event ? "event" : "",
                                         event ? EnumName(event->eventName) : "");
 }
 
@@ -29,22 +29,24 @@ std::string LevelVariant() {
     return level ? BehaviorsManager::GetVariant(level->LevelScene + "-" + level->LevelBehavior) : "";
 }
 
-// The services find the boosters and goals by themselves.
-void ReportMainLevel(void (*send)(int, AnalyticsManager::Text, AnalyticsManager::Text, AnalyticsManager::Text, bool)) {
-    send(ProgressNode::TotalLevelsPassed(), "", "", LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
+// Live events have only the report of their progress.
+template <class Send>
+void ReportMainLevel(Send send) {
+    if (GameSessionMediator::IsInEvent()) return;
+    send(ProgressNode::TotalLevelsPassed(), LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
 }
 
 }  // namespace
 
 void LevelReports::Started() {
-    if (!GameSessionMediator::IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelStarted);
+    ReportMainLevel(AnalyticsManager::SendEventLevelStarted);
     ReportProgress("start");
     if (!GameSessionMediator::IsInEvent()) return;
     if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
 }
 
 void LevelReports::Won() {
-    if (!GameSessionMediator::IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelCompleted);
+    ReportMainLevel(AnalyticsManager::SendEventLevelCompleted);
     AnalyticsNode::ClearFailedLevelCounter(GameSessionMediator::IsInEvent());
     ReportProgress("win");
     if (GameSessionMediator::IsInEvent()) return;
@@ -56,12 +58,11 @@ void LevelReports::Won() {
 }
 
 void LevelReports::GivenUp() {
-    if (!GameSessionMediator::IsInEvent()) ReportMainLevel(AnalyticsManager::SendEventLevelFailed);
+    ReportMainLevel(AnalyticsManager::SendEventLevelFailed);
     ReportProgress("fail");
 }
 
 void LevelReports::Left() {
-    if (!GameSessionMediator::IsInEvent())
-        AnalyticsManager::SendEventLevelExited(ProgressNode::TotalLevelsPassed(), LevelVariant(), ProgressNode::GameProgressStats().LevelFirstAttempt);
+    ReportMainLevel(AnalyticsManager::SendEventLevelExited);
     ReportProgress("exit");
 }

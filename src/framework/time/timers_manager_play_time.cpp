@@ -1,4 +1,3 @@
-#include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "framework/time/timers_manager.h"
@@ -9,21 +8,14 @@ namespace {
 
 constexpr int Minute = 60, Hour = 3600;  // seconds
 
-void ReportOnce(const std::string& eventKey) {
-    if (StoredSettings::Has(eventKey)) return;
-    LogInfo("**** Event conditions pass = " + eventKey);
-    StoredSettings::SetInt(eventKey, 1);
-    AnalyticsManager::SendCustomEvent(eventKey);
-}
-
 // The first hour is reported by the minute, and on a player's first day when it is over.
 void CountSecond() {
     AnalyticsDataContainer& analytics = AnalyticsNode::Data();
     const int seconds = ++analytics.GameplaySeconds;
     if (seconds < Hour && seconds % Minute == 0) AnalyticsManager::TimerEvent(seconds / Minute, analytics.SessionsCounter, -1, -1, -1);
     if (!analytics.IsFirstDayRewardsEventAvailable) return;
-    if (seconds > Hour) ReportOnce("time_1h_d0");
-    if (seconds > 2 * Hour) ReportOnce("time_2h_d0");
+    if (seconds > Hour) AnalyticsManager::SendOnce("time_1h_d0");
+    if (seconds > 2 * Hour) AnalyticsManager::SendOnce("time_2h_d0");
 }
 
 }  // namespace
