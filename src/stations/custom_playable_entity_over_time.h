@@ -15,8 +15,6 @@ public:
     virtual bool IsUnavailable() const { return isUnavailable; }
     virtual void SetIsUnavailable(bool state) { isUnavailable = state; }
 
-    using PlayableEntityOverTime::OnEnd;
-    using PlayableEntityOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 

@@ -84,9 +84,6 @@ public:
     Ref<PerformTimer> performTimer;
     float timeForOperation = 1;  // seconds
 
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
-    using PlayableEntity::OnUpdate;
     bool OnStart(Employee& employee) override;
     bool OnStart(Pet& pet) override;
     TaskStatus OnUpdate(Employee& employee) override;

@@ -12,9 +12,6 @@ public:
     SelectionType selectionType = SelectionType::First;
     std::vector<Ref<PlayableEntity>> playableEntities;
 
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
-    using PlayableEntity::OnUpdate;
     bool OnStart(Employee& employee) override;
     TaskStatus OnUpdate(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;

@@ -11,9 +11,6 @@ public:
     void EnqueueSubTask(PlayableEntity* subTask);  // a part was tapped
     void MoveTo(SceneObject* target);              // sends whoever works at the desk
 
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
-    using PlayableEntity::OnUpdate;
     bool OnStart(Employee& employee) override;
     TaskStatus OnUpdate(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;

@@ -34,9 +34,6 @@ public:
     std::pair<Guest*, Guest*> SwapGuestsInQueueBooster();
 
     void OnMouseTapBehavior(bool fromBubble) override;
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
-    using PlayableEntity::OnUpdate;
     bool OnStart(Employee& employee) override;
     TaskStatus OnUpdate(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;

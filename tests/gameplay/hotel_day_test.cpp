@@ -49,9 +49,6 @@ protected:
 // Serves whoever stands first in line: gives the first free room, or lets the guest go.
 class TestDesk : public ReceptionPart {
 public:
-    using ReceptionPart::OnEnd;
-    using ReceptionPart::OnStart;
-    using ReceptionPart::OnUpdate;
 
     Guest* Waiting() const {
         return GetComponent<GuestQueue>()->GetFirstInQueue([](const Guest& guest) {
@@ -79,7 +76,6 @@ public:
 
 class TestMachine : public PlayableEntity {
 public:
-    using PlayableEntity::OnEnd;
     void OnEnd(Employee& employee, TaskStatus status) override {
         PlayableEntity::OnEnd(employee, status);
         if (status == TaskStatus::Success) employee.PickUpItem(Instantiate("drink"));

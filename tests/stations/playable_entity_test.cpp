@@ -17,9 +17,6 @@ public:
     TaskStatus status = TaskStatus::Running;
     std::vector<TaskStatus> ended;
 
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
-    using PlayableEntity::OnUpdate;
     bool OnStart(Employee&) override { return starts; }
     TaskStatus OnUpdate(Employee&) override { return status; }
     void OnEnd(Employee&, TaskStatus last) override { ended.push_back(last); }

@@ -19,8 +19,6 @@ public:
     // The room was cleaned: the director says whether that turned it off.
     virtual void OnCleaningComplete();
 
-    using HotelServiceOverTime::OnEnd;
-    using HotelServiceOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
     void ApplyUpgradesToService() override;

@@ -5,8 +5,6 @@
 // Stands where a station was that somebody is walking to. It can't be operated, and goes once that was tried.
 class FailedPlayableEntity : public PlayableEntity {
 public:
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
     bool OnStart(Employee&) override { return false; }
     void OnEnd(Employee& employee, TaskStatus status) override;
 

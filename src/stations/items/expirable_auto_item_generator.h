@@ -22,8 +22,6 @@ public:
     void StopProduceLogic();
     void StopStorageLogic();
 
-    using GeneratorEntityOverTime::OnEnd;
-    using GeneratorEntityOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 

@@ -33,8 +33,6 @@ public:
     void SetSkin(int level);
     SceneObject* InstantlyGetItem();
 
-    using GeneratorEntityOverTime::OnEnd;
-    using GeneratorEntityOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
     void ApplyUpgradesToGenerator() override;

@@ -18,8 +18,6 @@ public:
     void InstantProduceAllItems();
     void ApplyUpgradesToGenerator() override;
 
-    using IngredientItemGenerator::OnEnd;
-    using IngredientItemGenerator::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 

@@ -29,8 +29,6 @@ public:
     void SetItemPositionShift();
     void ApplyUpgradesToItem() { SetItemSprite(); }
 
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 

@@ -44,8 +44,6 @@ public:
     bool BaseStart(Employee* employee) { return PlayableEntityOverTime::OnStart(*employee); }
     void UpdateVisual();
 
-    using PlayableEntityOverTime::OnEnd;
-    using PlayableEntityOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 
@@ -84,8 +82,6 @@ public:
 
     void ApplyUpgradesToGenerator() override;
 
-    using ItemGenerator::OnEnd;
-    using ItemGenerator::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 
@@ -105,7 +101,6 @@ class IngredientItemGenerator : public ItemGenerator {
 public:
     ItemSpecifier ingredientItemSpecifier;
 
-    using ItemGenerator::OnStart;
     bool OnStart(Employee& employee) override;
 
 protected:

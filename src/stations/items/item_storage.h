@@ -40,8 +40,6 @@ public:
     void ClearGeneratedItems();               // nobody is told, so that nothing is produced in their place
     void SetHeapSize();
 
-    using PlayableEntity::OnEnd;
-    using PlayableEntity::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 

@@ -20,8 +20,6 @@ public:
 
     void SetListeningGuest(Guest* guest);  // whose request waits for this
 
-    using PlayableEntityOverTime::OnEnd;
-    using PlayableEntityOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     bool OnStart(Pet& pet) override;
     void OnEnd(Employee& employee, TaskStatus status) override;

@@ -30,8 +30,6 @@ public:
 
     void DontUpdateInventory(bool state) { dontUpdateInventory = state; }
 
-    using PlayableEntityOverTime::OnEnd;
-    using PlayableEntityOverTime::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 

@@ -20,8 +20,6 @@ public:
     bool HaveFreeSlotsInQueue() const;
     SceneObject* GetItemFromStorage() override;
 
-    using ItemStorage::OnEnd;
-    using ItemStorage::OnStart;
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
 
