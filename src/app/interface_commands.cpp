@@ -18,8 +18,6 @@
 
 namespace {
 
-using Arguments = std::vector<std::string>;
-
 // "play" or "level_start/play"; a copy counts by the name of its original.
 bool IsCalled(const SceneObject& object, std::string_view name) {
     const std::size_t slash = name.rfind('/');

@@ -20,8 +20,6 @@
 
 namespace {
 
-using Arguments = std::vector<std::string>;
-
 bool IsPlaying() {
     const GameSessionController* session = GameSessionController::Instance();
     return session && session->IsPlaying();
@@ -77,7 +75,7 @@ void WriteWindows(Json& state) {
 
 void WriteWallet(Json& state) {
     for (const ResourceType type : EnumValues<ResourceType>())
-        if (const int count = BalanceNode::GetResourceCount(type); type != ResourceType::Unknown) state["wallet"][EnumName(type)] = count;
+        if (type != ResourceType::Unknown) state["wallet"][EnumName(type)] = BalanceNode::GetResourceCount(type);
     state["lives"] = LivesNode::Lives();
 }
 

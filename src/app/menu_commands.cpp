@@ -20,8 +20,6 @@
 
 namespace {
 
-using Arguments = std::vector<std::string>;
-
 bool IsLoading() {
     const ScenesManager* scenes = ScenesManager::Instance();
     return Scenes::IsLoading() || (scenes && scenes->LoadWindow() && scenes->LoadWindow()->IsActive());

@@ -21,7 +21,7 @@ namespace {
 
 struct Tables {
     std::map<std::string, ScriptPlayer::Command, std::less<>> commands;
-    std::map<std::string, bool (*)(const std::vector<std::string>&), std::less<>> conditions;
+    std::map<std::string, bool (*)(const Arguments&), std::less<>> conditions;
     std::vector<void (*)(Json&)> states;
 };
 Tables& Get() {
@@ -29,83 +29,76 @@ Tables& Get() {
     return tables;
 }
 
-std::vector<std::string> Words(const std::string& line) {
-    std::vector<std::string> words;
+Arguments Words(const std::string& line) {
+    Arguments words;
     for (const std::string& word : Split(Trim(line), ' '))
         if (!word.empty()) words.push_back(word);
     return words;
 }
 
-}  // namespace
+// The commands that need nothing but the engine
 
-// The commands that need nothing but the engine.
-struct ScriptCommands {
-    static void Wait(ScriptPlayer& player, const std::vector<std::string>& arguments) {
-        if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
-        player.Wait(ScriptPlayer::Number(arguments[0]));
+void Wait(ScriptPlayer& player, const Arguments& arguments) {
+    if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
+    player.Wait(ScriptPlayer::Number(arguments[0]));
+}
+
+void Until(ScriptPlayer& player, const Arguments& arguments) {
+    Arguments what = arguments;
+    double within = 60;
+    if (what.size() > 2 && what[what.size() - 2] == "within") {
+        within = ScriptPlayer::Number(what.back());
+        what.resize(what.size() - 2);
     }
+    if (what.empty()) throw ScriptError("takes what to wait for");
+    // "no window" is a name of two words.
+    auto condition = what.size() > 1 ? Get().conditions.find(what[0] + " " + what[1]) : Get().conditions.end();
+    if (condition == Get().conditions.end()) condition = Get().conditions.find(what[0]);
+    if (condition == Get().conditions.end()) throw ScriptError("can't wait for \"" + Join(what, " ") + "\"");
+    const Arguments rest(what.begin() + 1, what.end());
+    player.WaitUntil([&] { return condition->second(rest); }, within, Join(what, " "));
+}
 
-    static void Until(ScriptPlayer& player, const std::vector<std::string>& arguments) {
-        std::vector<std::string> what = arguments;
-        double within = 60;
-        if (what.size() > 2 && what[what.size() - 2] == "within") {
-            within = ScriptPlayer::Number(what.back());
-            what.resize(what.size() - 2);
-        }
-        if (what.empty()) throw ScriptError("takes what to wait for");
-        // "no window" is a name of two words.
-        auto condition = what.size() > 1 ? Get().conditions.find(what[0] + " " + what[1]) : Get().conditions.end();
-        if (condition == Get().conditions.end()) condition = Get().conditions.find(what[0]);
-        if (condition == Get().conditions.end()) throw ScriptError("can't wait for \"" + Join(what, " ") + "\"");
-        const std::vector<std::string> rest(what.begin() + 1, what.end());
-        player.WaitUntil([&] { return condition->second(rest); }, within, Join(what, " "));
-    }
+void State(ScriptPlayer& player, const Arguments&) {
+    Json state = Json::object();
+    for (const auto write : Get().states) write(state);
+    player.Output() << state.dump() << std::endl;
+}
 
-    static void State(ScriptPlayer& player, const std::vector<std::string>&) {
-        Json state = Json::object();
-        for (const auto write : Get().states) write(state);
-        player.Output() << state.dump() << std::endl;
-    }
+void Shot(ScriptPlayer&, const Arguments& arguments) {
+    if (arguments.size() != 1) throw ScriptError("takes the name of a PNG file");
+    Screen::Shot(arguments[0]);
+}
 
-    static void Shot(ScriptPlayer&, const std::vector<std::string>& arguments) {
-        if (arguments.size() != 1) throw ScriptError("takes the name of a PNG file");
-        Screen::Shot(arguments[0]);
-    }
+// The trusted clock follows the device's uptime.
+void MoveClock(ScriptPlayer&, const Arguments& arguments) {
+    if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
+    const double seconds = ScriptPlayer::Number(arguments[0]);
+    DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + seconds, DeviceTime::ZoneOffset());
+}
 
-    // The trusted clock follows the device's uptime.
-    static void MoveClock(ScriptPlayer&, const std::vector<std::string>& arguments) {
-        if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
-        const double seconds = ScriptPlayer::Number(arguments[0]);
-        DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + seconds, DeviceTime::ZoneOffset());
-    }
+void Quit(ScriptPlayer&, const Arguments&) { Application::Quit(); }
 
-    static void Quit(ScriptPlayer& player, const std::vector<std::string>&) {
-        Application::Quit();
-        player.ended = true;
-    }
+void Kill(ScriptPlayer& player, const Arguments&) {
+    player.Output().flush();
+    std::_Exit(0);
+}
 
-    static void Kill(ScriptPlayer& player, const std::vector<std::string>&) {
-        player.Output().flush();
-        std::_Exit(0);
-    }
-};
-
-namespace {
 [[maybe_unused]] const bool registered =
-    ScriptPlayer::AddCommand("wait", ScriptCommands::Wait) && ScriptPlayer::AddCommand("until", ScriptCommands::Until) &&
-    ScriptPlayer::AddCommand("state", ScriptCommands::State) && ScriptPlayer::AddCommand("shot", ScriptCommands::Shot) &&
-    ScriptPlayer::AddCommand("clock", ScriptCommands::MoveClock) && ScriptPlayer::AddCommand("quit", ScriptCommands::Quit) &&
-    ScriptPlayer::AddCommand("kill", ScriptCommands::Kill) &&
-    ScriptPlayer::AddCondition("scene", [](const std::vector<std::string>& name) { return name.size() == 1 && EqualsIgnoringCase(Scenes::ActiveName(), name[0]); }) &&
+    ScriptPlayer::AddCommand("wait", Wait) && ScriptPlayer::AddCommand("until", Until) && ScriptPlayer::AddCommand("state", State) &&
+    ScriptPlayer::AddCommand("shot", Shot) && ScriptPlayer::AddCommand("clock", MoveClock) && ScriptPlayer::AddCommand("quit", Quit) &&
+    ScriptPlayer::AddCommand("kill", Kill) &&
+    ScriptPlayer::AddCondition("scene", [](const Arguments& name) { return name.size() == 1 && EqualsIgnoringCase(Scenes::ActiveName(), name[0]); }) &&
     ScriptPlayer::AddState([](Json& state) {
         state["scene"] = Scenes::ActiveName();
         state["time"] = std::round(Clock::Now() * 1000) / 1000;
         state["frames"] = Clock::Frame();
     });
+
 }  // namespace
 
 bool ScriptPlayer::AddCommand(const char* name, Command command) { return Get().commands.emplace(name, command).second; }
-bool ScriptPlayer::AddCondition(const char* name, bool (*holds)(const std::vector<std::string>&)) { return Get().conditions.emplace(name, holds).second; }
+bool ScriptPlayer::AddCondition(const char* name, bool (*holds)(const Arguments&)) { return Get().conditions.emplace(name, holds).second; }
 
 bool ScriptPlayer::Holds(const char* condition) { return Get().conditions.at(condition)({}); }
 
@@ -116,7 +109,7 @@ bool ScriptPlayer::AddState(void (*write)(Json&)) {
 
 void ScriptPlayer::Play(std::istream& script) {
     std::string line;
-    for (int number = 1; !ended && !Application::IsQuitting() && std::getline(script, line); number++) {
+    for (int number = 1; !Application::IsQuitting() && std::getline(script, line); number++) {
         try {
             Run(line);
         } catch (const std::exception& error) {
@@ -133,7 +126,7 @@ double ScriptPlayer::Number(const std::string& text) {
 }
 
 void ScriptPlayer::Run(const std::string& line) {
-    std::vector<std::string> words = Words(line);
+    Arguments words = Words(line);
     if (words.empty() || words[0].starts_with('#')) return;
     const auto command = Get().commands.find(words[0]);
     if (command == Get().commands.end()) throw ScriptError("there is no such command");

@@ -15,13 +15,16 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// The words behind a command's name.
+using Arguments = std::vector<std::string>;
+
 // Plays the game by a text, line by line, in steps of 1/60 s and as fast as the machine can.
 // Tests, benchmarks and pictures all use it.
 class ScriptPlayer {
 public:
     explicit ScriptPlayer(std::ostream& output) : output(output) {}
 
-    // Until the script ends, says quit, or the game does. Throws ScriptError.
+    // Until the script or the game ends. Throws ScriptError.
     void Play(std::istream& script);
     void Run(const std::string& line);  // one command
 
@@ -36,17 +39,14 @@ public:
     static double Number(const std::string& text);  // of a command; anything else is a ScriptError
 
     // A command of another file: static const bool added = ScriptPlayer::AddCommand("upgrade", Upgrade);
-    using Command = void (*)(ScriptPlayer& player, const std::vector<std::string>& arguments);
+    using Command = void (*)(ScriptPlayer& player, const Arguments& arguments);
     static bool AddCommand(const char* name, Command command);
     // What `state` says, part by part.
     static bool AddState(void (*write)(Json& state));
     // What `until WHAT` can wait for; arguments are the words behind its name.
-    static bool AddCondition(const char* name, bool (*holds)(const std::vector<std::string>& arguments));
+    static bool AddCondition(const char* name, bool (*holds)(const Arguments& arguments));
     static bool Holds(const char* condition);  // one without arguments
 
 private:
     std::ostream& output;
-    bool ended = false;
-
-    friend struct ScriptCommands;
 };

@@ -6,7 +6,7 @@
 namespace {
 
 // service NAME ok or late S or fail or silent: how a platform stand-in answers from now on.
-void Service(ScriptPlayer&, const std::vector<std::string>& arguments) {
+void Service(ScriptPlayer&, const Arguments& arguments) {
     static const std::map<std::string, StandIn::Mood> moods{
         {"ok", StandIn::Mood::Ok}, {"late", StandIn::Mood::Ok}, {"fail", StandIn::Mood::Fail}, {"silent", StandIn::Mood::Silent}};
     const auto mood = arguments.size() > 1 ? moods.find(arguments[1]) : moods.end();

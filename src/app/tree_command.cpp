@@ -8,7 +8,7 @@
 namespace {
 
 // tree NAME: what the trees of all objects of that name are doing.
-void PrintTrees(ScriptPlayer& player, const std::vector<std::string>& words) {
+void PrintTrees(ScriptPlayer& player, const Arguments& words) {
     const std::string name = Join(words, " ");
     bool found = false;
     for (const BehaviorTree* tree : Scenes::FindAllInScene<BehaviorTree>()) {
