@@ -20,9 +20,7 @@ REGISTER(CoupleGuestConfig);
 REGISTER(GuestsPool);
 
 Guest& GuestConfig::SpawnGuest(Vec2 position) {
-    Guest& guest = Spawn(*LocationConfig::Instance()->guestSample, position);
-    if (Puppet* figure = guest.guestView->GetComponentInChildren<Puppet>(true)) GiveSkin(*figure);
-    return guest;
+    return Spawn(*LocationConfig::Instance()->guestSample, position);
 }
 
 Guest& GuestConfig::Spawn(const SceneObject& sample, Vec2 position) {
@@ -41,6 +39,7 @@ Guest& GuestConfig::Spawn(const SceneObject& sample, Vec2 position) {
         movement->characterAnimator = guest.animator;
     }
     for (ClothPoint* point : view.GetComponentsInChildren<ClothPoint>(true)) guest.clothList[point->slotType] = point;
+    for (Puppet* figure : view.GetComponentsInChildren<Puppet>(true)) GiveSkin(*figure);
     if (BehaviorTree* logic = guest.LogicBehavior(); logic && logic->Variables().Has("GuestView")) logic->Variables().Set("GuestView", &view);
     return guest;
 }
@@ -65,7 +64,6 @@ Guest& VipGuestConfig::SpawnGuest(Vec2 position) {
     Guest& guest = Spawn(*LocationConfig::Instance()->vipGuestSample, position);
     guest.isVip = true;
     guest.GoldMultiplier = GoldMultiplier;
-    if (Puppet* figure = guest.guestView->GetComponentInChildren<Puppet>(true)) GiveSkin(*figure);
     return guest;
 }
 
@@ -77,8 +75,6 @@ Guest& CoupleGuestConfig::SpawnGuest(Vec2 position) {
     Animator* partner = figures.back()->Object().GetComponentInChildren<Animator>(true);
     guest.SetPartnerAnimator(partner);
     if (guest.movementController) guest.movementController->partnerAnimator = partner;
-    GiveSkin(*figures.front());
-    if (figures.size() > 1) GiveSkin(*figures.back());
     return guest;
 }
 

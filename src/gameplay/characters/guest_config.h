@@ -31,10 +31,11 @@ public:
     GuestConfigBasic* GetGuestBase() override { return this; }
 
 protected:
-    Guest& Spawn(const SceneObject& sample, Vec2 position);
-    void GiveSkin(Puppet& figure);
+    Guest& Spawn(const SceneObject& sample, Vec2 position);  // a copy of the sample, with this figure, dressed
 
 private:
+    void GiveSkin(Puppet& figure);
+
     std::map<std::string, std::deque<std::string>> visualSkinsPool;  // skins still to use, by the figure's name
 
     DESCRIBE(GuestConfig, (GuestConfigBasic), (guestView, guestSpeed))
