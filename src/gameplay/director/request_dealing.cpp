@@ -91,7 +91,7 @@ GuestsRequestOnLevelData RandomizeOldFixedRequests(int guestCount, const Request
     for (const RequestCount& row : settings.RequestsForSession) kinds.insert(kinds.end(), std::max(row.Count, 0), row.Request);
     if (purchasedRequests != 0) kinds.resize(std::min<std::size_t>(kinds.size(), purchasedRequests + 1));
     for (auto kind = kinds.rbegin(); kind != kinds.rend(); ++kind) guests[Random::Range(0, guestCount)].push_back({*kind, {}});
-    for (int i = 0; i < guestCount; i++) std::swap(guests[i], guests[Random::Range(i, guestCount)]);
+    Random::Shuffle(guests);
     return GuestsRequestOnLevelData(std::move(guests));
 }
 

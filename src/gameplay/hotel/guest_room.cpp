@@ -155,7 +155,7 @@ void GuestRoom::OnGameStart(const GameStartEvent&) {
 
 void GuestRoom::OnGameClear(const Game_Clear&) {
     if (employeePosition)
-        for (SceneObject* left : std::vector<SceneObject*>(employeePosition->Children().begin(), employeePosition->Children().end())) left->Destroy();
+        for (SceneObject* left : employeePosition->Children()) left->Destroy();
     HideAutoCleanEffect();
     if (sleepEffect) sleepEffect->SetActive(false);
     HideCustomArts();

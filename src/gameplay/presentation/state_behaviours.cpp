@@ -93,7 +93,6 @@ public:
     void Enter(Animator& animator) override { Stop(animator, true); }
     void Exit(Animator& animator) override {
         Stop(animator, false);
-        SoundFXController::StopLoop(this);
         const Personality* person = animator.Object().GetComponentInParents<Personality>();
         if (!person) return;
         for (BehaviorTree* tree : person->Object().GetComponents<BehaviorTree>()) tree->SendEvent("emote-end", emotion);

@@ -1,9 +1,9 @@
 // The tasks that post orders into a queue.
 
+#include "engine/base/random.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 #include "framework/core/log.h"
-#include "framework/util/collection_utils.h"
 #include "gameplay/requests/request_config.h"
 #include "gameplay/requests/requests_queue.h"
 

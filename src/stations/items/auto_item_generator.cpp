@@ -30,7 +30,7 @@ void AutoItemGenerator::Enabled() {
 }
 
 void AutoItemGenerator::Disabled() {
-    if (targetStorage) targetStorage->onItemsAmountChanged.RemoveAll();
+    if (targetStorage) targetStorage->onItemsAmountChanged.Remove(Bind<&AutoItemGenerator::OnStorageChanged>(this));
 }
 
 void AutoItemGenerator::ApplyUpgradesToGenerator() {
