@@ -281,7 +281,8 @@ BehaviorTree* GameSessionSetup::FindRegularGuest(const std::string& id) const {
     return guest ? guest->LogicBehavior() : nullptr;
 }
 
-// The more requests are open, the later row sets the pause before the next guest
+// The more requests are open, the later row sets the pause before the next guest. Beyond the last row nothing is counted:
+// after a rush, the first request that ends already brings the row before it.
 void GameSessionSetup::OnCooldownChanged(const ActiveRequestCountChangedEvent& event) {
     if (settings.GuestsRequestCooldowns.empty()) return;
     const int last = static_cast<int>(settings.GuestsRequestCooldowns.size()) - 1;

@@ -121,6 +121,7 @@ void ItemRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     receiver.onItemUsed.Add(Bind<&ItemRequest::OnItemReceived>(this));
     if (overrideEmployee) receiver.employeeOperator = employee;
 
+    // A request that brings its own place doesn't gain patience through upgrades.
     TreeVariables& variables = tree.Variables();
     if (variables.Has("GameArea") && !variables.Get<Ref<SceneObject>>("GameArea")) {
         if (GuestRoom* room = guest->GetGuestRoom()) variables.Set("GameArea", &room->Object());

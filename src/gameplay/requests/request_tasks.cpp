@@ -210,6 +210,7 @@ protected:
     }
 
 private:
+    // The last change counts: one that doesn't fit takes back what the task hasn't seen yet.
     void OnStateChanged(const StateUpdateStruct& event) {
         if (event.request->CurrentState() != event.state) success = Fits(event.request);
     }

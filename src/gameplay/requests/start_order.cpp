@@ -90,6 +90,7 @@ void StartOrder::ShowBubble() {
     if (isCouple) person->onBubbleAttached();
 }
 
+// Of a couple only the one who asks is cross.
 void StartOrder::PlayAngryEmotion() {
     person->Personality::PlayEmote(Emotion::Angry);
 }
@@ -167,7 +168,7 @@ void TakeAndStartRequest::OnEnd() {
 
 namespace {
 
-// Refuses some kinds; the order then stays with the queue.
+// Refuses some kinds; the order then stays with the queue. A unique kind that it takes may come again.
 class FilteredTakeAndStartRequest : public TakeAndStartRequest {
 public:
     TreeValue<RequestKinds> filter;

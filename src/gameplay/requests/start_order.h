@@ -32,7 +32,6 @@ protected:
 
     void Lend();
     void SetRequest(std::shared_ptr<Request> newRequest);
-    virtual void PlayAngryEmotion();
 
     Ref<Personality> person;
     std::shared_ptr<Request> request;
@@ -40,6 +39,7 @@ protected:
 private:
     void OnRequestUpdate(Request& changed);
     void ShowBubble();
+    void PlayAngryEmotion();
 
     RequestState heardState = RequestState::Unavailable;
     Ref<RequestBubbleView> bubbleView;

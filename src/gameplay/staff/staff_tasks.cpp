@@ -48,7 +48,7 @@ private:
     DESCRIBE(OperateWith, (TreeTask), ())
 };
 
-// Queues a station as a tap does, and waits as long as it is being worked on.
+// Queues a station, and ends at once; but if the player had tapped it before, it waits until that is done.
 class SendToOperateWith : public TreeTask {
 public:
     TreeValue<Ref<SceneObject>> targetGameObject;
