@@ -3,6 +3,7 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/ui/input.h"
+#include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
@@ -16,10 +17,12 @@
 #include "profile/upgrades_node.h"
 #include "stations/hotel_world.h"
 #include "stations/items/auto_item_generator.h"
+#include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
 #include "stations/reception_desk_controller.h"
 #include "stations/upgrades/location_upgrades.h"
 #include "stations/upgrades/upgrade_controllers.h"
+#include "ui/hud/graphic_tag.h"
 
 class HotelTest : public HotelWorldTest {
 protected:
@@ -37,6 +40,13 @@ protected:
         RunFrame();
         Input::TouchEnds(0);
         RunFrame();
+    }
+    // What floats over the stations.
+    static std::vector<std::string> TaskNumbers() {
+        std::vector<std::string> numbers;
+        for (const GraphicTag* tag : Scenes::FindAllInScene<GraphicTag>(false))
+            if (tag->Name().starts_with("task_marker")) numbers.push_back(tag->Object().GetComponentInChildren<Text>()->GetText());
+        return numbers;
     }
     static const EmployeeTasks& PellarinTasks() { return *EmployeeTasks::GetInstance(HotelPosition::Pellarin); }
 
@@ -78,8 +88,10 @@ TEST_F(HotelTest, EachTapIsATask) {
     drinks.OnMouseTapBehavior(true);
     EXPECT_EQ(PellarinTasks().TasksAmount(), 2);
     Run(0.2);
+    At<ItemGenerator>("cleaning").OnMouseTapBehavior(true);
     drinks.OnMouseTapBehavior(true);
-    EXPECT_EQ(PellarinTasks().TasksAmount(), 3);
+    EXPECT_EQ(PellarinTasks().TasksAmount(), 4);
+    EXPECT_THAT(TaskNumbers(), testing::ElementsAre("1+2+4", "3"));
 }
 
 TEST_F(HotelTest, ARoomOfTheWishedColourPaysMore) {

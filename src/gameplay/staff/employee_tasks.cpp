@@ -25,11 +25,33 @@
 REGISTER(EmployeeTasks);
 
 namespace {
+
 std::map<HotelPosition, Ref<EmployeeTasks>>& Instances() {
     static std::map<HotelPosition, Ref<EmployeeTasks>> instances;
     return instances;
 }
 [[maybe_unused]] const bool resets = Frame::OnReset([] { Instances().clear(); });
+
+// When a station's turn comes, counted from the one walked to: "2", or "1+4" for one that was tapped twice.
+struct Turn {
+    const PlayableEntity* station;
+    std::string numbers;
+};
+
+std::vector<Turn> TurnsOf(const PlayableEntity* walkedTo, const std::list<Ref<PlayableEntity>>& waiting) {
+    std::vector<Turn> turns;
+    int number = 0;
+    const auto add = [&](const PlayableEntity* station) {
+        if (!station || station->IsSilentEntity) return;
+        const auto earlier = std::ranges::find(turns, station, &Turn::station);
+        if (earlier == turns.end()) turns.push_back({station, std::to_string(++number)});
+        else earlier->numbers += "+" + std::to_string(++number);
+    };
+    add(walkedTo);
+    for (const Ref<PlayableEntity>& station : waiting) add(station);
+    return turns;
+}
+
 }  // namespace
 
 EmployeeTasks* EmployeeTasks::GetInstance(HotelPosition role) {
@@ -133,37 +155,23 @@ void EmployeeTasks::Clear() {
     UpdateMarkers();
 }
 
-// Each station that waits shows its place in the order; one that was tapped twice shows both, such as "1+4".
 void EmployeeTasks::UpdateMarkers(const PlayableEntity* justQueued) {
     // In the first hotel the hostess has but one thing to do.
     if (Employee == HotelPosition::Hostess && ProgressNode::CurrentSelectedLocation() == HotelName::WestRoad) return;
 
-    std::vector<const PlayableEntity*> shown;
-    int place = 0;
-    const auto show = [&](const PlayableEntity* station) {
-        if (!station || station->IsSilentEntity) return;
-        const std::string number = std::to_string(++place);
-        const auto before = std::find(shown.begin(), shown.end(), station);
-        const auto index = static_cast<std::size_t>(before - shown.begin());
-        if (index >= markers.size()) return;
-        SceneObject& marker = *markers[index];
-        Text* text = marker.GetComponentInChildren<Text>(true);
-        if (before != shown.end()) {
-            if (text) text->SetText(text->GetText() + "+" + number);
-            return;
+    const std::vector<Turn> turns = TurnsOf(activeTask, queue);
+    for (std::size_t i = 0; i < markers.size(); i++) {
+        SceneObject& marker = *markers[i];
+        marker.SetActive(i < turns.size());
+        if (i >= turns.size()) {
+            marker.SetLocalRotation(0);
+            continue;
         }
-        shown.push_back(station);
-        marker.SetActive(true);
-        PlaceMarker(marker, station->targetMark ? *station->targetMark : station->Object());
-        if (text) text->SetText(number);
-        if (station == justQueued)
-            if (ClipPlayer* clips = marker.GetComponent<ClipPlayer>()) clips->Play("UpDownAnim");
-    };
-    show(activeTask);
-    for (const Ref<PlayableEntity>& station : queue) show(station);
-    for (std::size_t i = shown.size(); i < markers.size(); i++) {
-        markers[i]->SetActive(false);
-        markers[i]->SetLocalRotation(0);
+        const PlayableEntity& station = *turns[i].station;
+        PlaceMarker(marker, station.targetMark ? *station.targetMark : station.Object());
+        if (Text* text = marker.GetComponentInChildren<Text>(true)) text->SetText(turns[i].numbers);
+        ClipPlayer* clips = &station == justQueued ? marker.GetComponent<ClipPlayer>() : nullptr;
+        if (clips) clips->Play("UpDownAnim");
     }
 }
 
