@@ -13,7 +13,7 @@ class Guest;
 class SceneObject;
 class Puppet;
 
-// A kind of guest: data/guests/NAME.json, {"kind": "GuestConfig", fields}.
+// A kind of guest: data/guests/NAME.json, {"class": "GuestConfig", fields}.
 class GuestConfigBasic : public Asset {
 public:
     virtual Guest& SpawnGuest(Vec2 position) = 0;

@@ -12,7 +12,7 @@ class BehavioralRequest;
 class Personality;
 class Request;
 
-// A kind of request: data/requests/NAME.json, {"kind": "CheckInConfig", fields}. The name is its identity.
+// A kind of request: data/requests/NAME.json, {"class": "CheckInConfig", fields}. The name is its identity.
 class RequestConfig : public Asset {
 public:
     virtual std::shared_ptr<Request> CreateRequest(Personality& person) = 0;

@@ -56,7 +56,7 @@ public:
 protected:
     void Wake() override;
     void Start() override;
-    void OnGameClear() override {}
+    void OnGameClear() override {}  // stays in sight until the next level begins
     void OnStartAnim() override { PlayLooped("Active"); }
     void OnEndAnim() override { PlayLooped("Idle"); }
 
