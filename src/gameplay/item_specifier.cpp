@@ -35,3 +35,8 @@ Picture* ItemSpecifier::BubbleSprite() const {
     const ItemTypeData* row = TypeData();
     return row ? PictureOfLevel(row, row->bubbleSpriteList) : nullptr;
 }
+
+Picture* ItemSpecifier::Icon() const {
+    Picture* bubble = BubbleSprite();
+    return bubble ? bubble : Sprite();
+}

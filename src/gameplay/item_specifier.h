@@ -17,6 +17,7 @@ struct ItemSpecifier {
     const ItemTypeData* TypeData() const;  // its row in the table, or none
     Picture* Sprite() const;               // as its upgrade level looks; none without a row
     Picture* BubbleSprite() const;         // the same for bubbles; some items have none
+    Picture* Icon() const;                 // that for bubbles, or else the usual one
 
     bool operator==(const ItemSpecifier& other) const { return Name == other.Name; }
 

@@ -116,8 +116,7 @@ void ItemRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     ItemUserCustom& receiver = *guest->itemUserEntity;
     receiver.dontUsed = true;
     receiver.itemsTypeMap = {{itemSpecifier, {}}};
-    Picture* bubble = itemSpecifier.BubbleSprite();
-    icon = bubble ? bubble : itemSpecifier.Sprite();
+    icon = itemSpecifier.Icon();
     receiver.onItemUsed.Add(Bind<&ItemRequest::OnItemReceived>(this));
     if (overrideEmployee) receiver.employeeOperator = employee;
 

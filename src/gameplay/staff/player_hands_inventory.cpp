@@ -10,9 +10,7 @@
 REGISTER(PlayerHandsInventory);
 
 void PlayerHandsInventory::Show(const Hand& hand, InventoryButton* button) {
-    if (!button) return;
-    Picture* icon = hand.item.BubbleSprite();
-    button->SetItemInButton(icon ? icon : hand.item.Sprite());
+    if (button) button->SetItemInButton(hand.item.Icon());
 }
 
 void PlayerHandsInventory::AddItem(Item& item, Employee& carrier) {

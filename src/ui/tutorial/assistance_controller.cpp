@@ -8,8 +8,7 @@
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/personality.h"
-#include "profile/progress_node.h"
-#include "profile/upgrades_node.h"
+#include "gameplay/item_specifier.h"
 #include "stations/playable_entity.h"
 #include "ui/hud/graphic_tag.h"
 
@@ -52,16 +51,7 @@ Picture* AssistanceController::GetHintIcon(const std::string& hint) {
     const LocationConfig* location = LocationConfig::Instance();
     if (!location) return nullptr;
     if (const auto icon = location->assistIcons.find(hint); icon != location->assistIcons.end()) return icon->second;
-    const auto found = location->itemsConfig.find(hint);
-    if (found == location->itemsConfig.end()) return nullptr;
-    const ItemTypeData& item = found->second;
-    const std::vector<Ref<Picture>>& icons = item.bubbleSpriteList.empty() ? item.spriteList : item.bubbleSpriteList;
-    if (icons.empty()) return nullptr;
-    const UpgradeSaveToken* upgrade =
-        item.upgradeDependence == HotelUpgradeType::None
-            ? nullptr
-            : UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), item.upgradeDependence, item.numberInType);
-    return icons[upgrade ? std::clamp<std::size_t>(upgrade->level, 0, icons.size() - 1) : 0];
+    return ItemSpecifier(hint).Icon();
 }
 
 Assistance& Assistance::AddTo(SceneObject& object, const std::string& hint) {
