@@ -8,7 +8,6 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/core/log.h"
-#include "framework/services/object_pool.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -74,13 +73,10 @@ bool LineHandOver::SendOn(Guest& guest, float delay, float newDelayAfterWaiting)
 Routine LineHandOver::ShowWaitBubble() {
     co_await Seconds(BubbleDelay);
     Log::Info(station.Get(), waitMessage);
-    const GameUIController* screen = GameUIController::Instance();
-    if (!heldGuest || !screen) co_return;
-    const auto pool = screen->bubbles.find(HotelPosition::Hostess);
-    if (pool == screen->bubbles.end() || !pool->second) co_return;
+    RequestBubbleView* view = heldGuest ? GameUIController::TakeBubble(HotelPosition::Hostess) : nullptr;
+    if (!view) co_return;
     const LocationConfig* location = LocationConfig::Instance();
     const auto icon = location->assistIcons.find(waitIcon);
-    RequestBubbleView* view = pool->second->GetFromPool()->GetComponent<RequestBubbleView>();
     view->ShowBubbleCustom(heldGuest->transformAttacher, icon == location->assistIcons.end() ? nullptr : icon->second.Get(), CustomBubble::None);
     heldGuest->attachedBubble = view;
 }

@@ -9,7 +9,6 @@
 #include "events/records/gameplay_events.h"
 #include "framework/levels/goals_config.h"
 #include "framework/core/log.h"
-#include "framework/services/object_pool.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
@@ -77,11 +76,8 @@ void StartOrder::OnRequestUpdate(Request& changed) {
 }
 
 void StartOrder::ShowBubble() {
-    GameUIController* screen = GameUIController::Instance();
-    if (!screen) return;
-    const auto pool = screen->bubbles.find(request->GetBubbleRole());
-    if (pool == screen->bubbles.end() || !pool->second) return;
-    bubbleView = pool->second->GetFromPool()->GetComponent<RequestBubbleView>();
+    bubbleView = GameUIController::TakeBubble(request->GetBubbleRole());
+    if (!bubbleView) return;
     bubbleView->ShowBubble(request);
     bubbleView->IsOnRight(person->IsLookingOnRight());
     bubbleView->UpdateCanvasState(true);

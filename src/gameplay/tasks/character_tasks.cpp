@@ -8,7 +8,6 @@
 #include "engine/ui/localization.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
-#include "framework/services/object_pool.h"
 #include "gameplay/tasks/station_call.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/personality.h"
@@ -138,13 +137,13 @@ protected:
             if (person->attachedBubble) person->attachedBubble->HideBubble();
             return;
         }
-        const GameUIController* screen = GameUIController::Instance();
         const LocationConfig* location = LocationConfig::Instance();
-        if (!screen || !location || !screen->bubbles.contains(HotelPosition::Hostess)) return;
+        if (!location) return;
         const auto icon = location->assistIcons.find(IconName.Get());
-        if (icon == location->assistIcons.end()) return;
-        person->attachedBubble = screen->bubbles.at(HotelPosition::Hostess)->GetFromPool()->GetComponent<RequestBubbleView>();
-        person->attachedBubble->ShowBubbleCustom(person->transformAttacher, icon->second, CustomBubble::None);
+        RequestBubbleView* view = icon == location->assistIcons.end() ? nullptr : GameUIController::TakeBubble(HotelPosition::Hostess);
+        if (!view) return;
+        person->attachedBubble = view;
+        view->ShowBubbleCustom(person->transformAttacher, icon->second, CustomBubble::None);
     }
 
     DESCRIBE(EnableBubble, (TreeTask), (IconName, IsShow))

@@ -17,6 +17,7 @@
 #include "ui/game_pause_window.h"
 #include "ui/hud/goal_counter_bar.h"
 #include "ui/hud/level_goals_start_info.h"
+#include "ui/hud/request_bubble_view.h"
 #include "ui/hud/stage_sprites_view.h"
 #include "ui/menu/camera_animation_controller.h"
 #include "ui/menu/menu_ui_controller.h"
@@ -36,6 +37,12 @@ Ref<GameUIController> instance;
 }  // namespace
 
 GameUIController* GameUIController::Instance() { return instance; }
+
+RequestBubbleView* GameUIController::TakeBubble(HotelPosition role) {
+    if (!instance) return nullptr;
+    const auto pool = instance->bubbles.find(role);
+    return pool == instance->bubbles.end() || !pool->second ? nullptr : pool->second->GetFromPool()->GetComponent<RequestBubbleView>();
+}
 
 void GameUIController::Wake() {
     if (!instance) instance = this;

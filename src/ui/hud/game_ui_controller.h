@@ -12,6 +12,7 @@ class CameraAnimationController;
 class GoalCounterBar;
 class HorizontalLayoutGroup;
 class ObjectPool;
+class RequestBubbleView;
 class StageSpritesView;
 struct EscapeButtonClicked;
 
@@ -20,6 +21,8 @@ struct EscapeButtonClicked;
 class GameUIController : public BaseUIController {
 public:
     static GameUIController* Instance();
+    // A bubble for what this role serves, still hidden; none where there is no such screen, or no bubbles for the role.
+    static RequestBubbleView* TakeBubble(HotelPosition role);
 
     Ref<GoalCounterBar> goalCounterBar;
     std::map<HotelPosition, Ref<ObjectPool>> bubbles;  // of requests, by the role that serves them
