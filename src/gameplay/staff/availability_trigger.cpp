@@ -24,8 +24,7 @@ void AvailabilityTrigger::ApplyUpgradesToService() {
     const HotelServiceUpgrade* service = upgradeController ? upgradeController->ServiceInfo() : nullptr;
     if (service) timeForOperation = service->GetOperationTime(upgradeController->Level());
     _isUnlocked = upgradeController && upgradeController->IsUnlocked();
-    if (unlocked) unlocked->SetActive(_isUnlocked);
-    if (locked) locked->SetActive(!_isUnlocked);
+    ShowLock(_isUnlocked, unlocked, locked);
     UpdateArt();
 }
 

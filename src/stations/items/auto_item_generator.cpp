@@ -38,9 +38,7 @@ void AutoItemGenerator::ApplyUpgradesToGenerator() {
     productionTime = upgradeController->GetProductionTime();
     const auto* level = upgradeController->generatorLevelInfo();
     if (generatorSprite && level && level->generatorSprite) generatorSprite->sprite = level->generatorSprite;
-    const bool isOpen = upgradeController->IsUnlocked();
-    if (unlocked) unlocked->SetActive(isOpen);
-    if (locked) locked->SetActive(!isOpen);
+    ShowLock(upgradeController->IsUnlocked(), unlocked, locked);
 }
 
 // Levels

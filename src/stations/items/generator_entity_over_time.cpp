@@ -23,7 +23,5 @@ void GeneratorEntityOverTime::OnUpdateEntities() {
 }
 
 void GeneratorEntityOverTime::ApplyUpgradesToGenerator() {
-    const bool isOpen = upgradeController->IsUnlocked();
-    if (unlocked) unlocked->SetActive(isOpen);
-    if (locked) locked->SetActive(!isOpen);
+    ShowLock(upgradeController->IsUnlocked(), unlocked, locked);
 }

@@ -53,9 +53,7 @@ void ItemGenerator::ApplyUpgradesToGenerator() {
     if (!upgradeController->grabItemUpgradeInfo) timeForOperation = upgradeController->GetProductionTime();
     const auto* level = upgradeController->generatorLevelInfo();
     if (generatorSprite && level && level->generatorSprite) generatorSprite->sprite = level->generatorSprite;
-    const bool isOpen = upgradeController->IsUnlocked();
-    if (unlocked) unlocked->SetActive(isOpen);
-    if (locked) locked->SetActive(!isOpen);
+    ShowLock(upgradeController->IsUnlocked(), unlocked, locked);
     if (partlyUpgradeUnlocker) partlyUpgradeUnlocker->UnlockPartsForLevel();
 }
 

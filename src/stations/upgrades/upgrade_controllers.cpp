@@ -67,6 +67,11 @@ bool BaseUpgradeController::IsOpen(int definitionNumber) const {
     return upgrade->unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
 }
 
+void ShowLock(bool isUnlocked, SceneObject* unlocked, SceneObject* locked) {
+    if (unlocked) unlocked->SetActive(isUnlocked);
+    if (locked) locked->SetActive(!isUnlocked);
+}
+
 // Services
 
 void ServiceUpgradeController::FindUpgradeInfo() {

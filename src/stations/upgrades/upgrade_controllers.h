@@ -49,6 +49,9 @@ private:
     DESCRIBE(BaseUpgradeController, (Component), (upgradeWithEffect, upgradeType, upgradeNumber, colliderInfos, _collider, PlayUpgradeEffect))
 };
 
+// Of two looks of a station, shows the one that fits. Either may be absent.
+void ShowLock(bool isUnlocked, SceneObject* unlocked, SceneObject* locked);
+
 // Of a station or a room that serves guests. All that have one type share the first definition of that type, each at its
 // own level.
 class ServiceUpgradeController : public BaseUpgradeController {

@@ -27,9 +27,7 @@ void ComplexGeneratorUpgrader::OnUpdateEntities() {
 }
 
 void ComplexGeneratorUpgrader::SetUnlocked() {
-    const bool isOpen = upgradeController && upgradeController->IsUnlocked();
-    if (Unlocked) Unlocked->SetActive(isOpen);
-    if (Locked) Locked->SetActive(!isOpen);
+    ShowLock(upgradeController && upgradeController->IsUnlocked(), Unlocked, Locked);
 }
 
 void RollingFishArt::OnEntityUpdate() {
