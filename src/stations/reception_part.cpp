@@ -132,7 +132,7 @@ void ReceptionPart::OnEnd(Employee& employee, TaskStatus status) {
 void ReceptionPart::MakeGuestAngry() {
     const Request* wish = currentGuest->request.get();
     if (!wish || wish->CurrentState() != RequestState::Available || wish->IsLocked()) return;
-    if (BehaviorTree* tree = currentGuest->ActiveRequestBehaviour()) tree->SendEvent("get-angry");
+    currentGuest->SendRequestEvent("get-angry");
 }
 
 void ReceptionPart::SendGuestOn() {

@@ -55,9 +55,13 @@ void BehaviorableEntity::ResetBehaviours() {
     }
 }
 
+void BehaviorableEntity::SendRequestEvent(std::string_view id) {
+    if (BehaviorTree* active = ActiveRequestBehaviour()) active->SendEvent(id);
+}
+
 void BehaviorableEntity::SendBehaviorEvent(std::string_view id) {
     Log::Info(this, id);
-    if (BehaviorTree* active = ActiveRequestBehaviour()) active->SendEvent(id);
+    SendRequestEvent(id);
     if (logic) logic->SendEvent(id);
 }
 

@@ -26,7 +26,8 @@ public:
     void ResetBehaviours();                           // stops all lent ones and takes them back
     bool HasLentTree() const { return !lent.empty(); }
 
-    void SendBehaviorEvent(std::string_view id);
+    void SendRequestEvent(std::string_view id);   // to the tree that was lent last
+    void SendBehaviorEvent(std::string_view id);  // to the "Logic" tree as well
     void SetBehaviorsTreeState(bool isEnabled);
     SceneObject* GetView() const;
 

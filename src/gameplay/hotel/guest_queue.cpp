@@ -20,10 +20,6 @@ REGISTER(GuestQueue);
 
 namespace {
 
-void Send(Guest& guest, std::string_view event) {
-    if (BehaviorTree* tree = guest.ActiveRequestBehaviour()) tree->SendEvent(event);
-}
-
 Guest* GuestOf(SceneObject* object) {
     return object ? object->GetComponent<Guest>() : nullptr;
 }
@@ -71,7 +67,7 @@ bool GuestQueue::SetToHiddenQueue(SceneObject* object) {
     BehaviorTree* tree = guest->ActiveRequestBehaviour();
     if (room && tree && tree->Variables().Has("QueueRoomObject")) tree->Variables().Set("QueueRoomObject", &room->Object());
     if (hidden.size() > queuePositions.size()) return false;
-    Send(*guest, "hardQueue-ready");
+    guest->SendRequestEvent("hardQueue-ready");
     return true;
 }
 
@@ -107,19 +103,19 @@ void GuestQueue::RemoveFromQueue(SceneObject* object) {
         if (position == 0 && others.empty()) current = nullptr;
         for (const Ref<Guest>& other : others) {
             if (position == 0 && other == others.front()) Call(*other);
-            else Send(*other, "queue-updated");
+            else other->SendRequestEvent("queue-updated");
         }
     }
     guest->OnRequestUpdate.Remove(Bind<&GuestQueue::OnRequestUpdate>(this));
     // A place is free for the next one who waits elsewhere.
-    if (!queuePositions.empty() && hidden.size() >= queuePositions.size()) Send(*hidden[queuePositions.size() - 1], "hardQueue-ready");
+    if (!queuePositions.empty() && hidden.size() >= queuePositions.size()) hidden[queuePositions.size() - 1]->SendRequestEvent("hardQueue-ready");
     ReceptionBubbleUpdate(nullptr);
     OnQueueUpdated();
 }
 
 void GuestQueue::Call(Guest& guest) {
     current = &guest;
-    Send(guest, "queue-ready");
+    guest.SendRequestEvent("queue-ready");
 }
 
 void GuestQueue::OnRequestUpdate(Request& request) {
@@ -179,7 +175,7 @@ SceneObject* GuestQueue::GetSeat(SceneObject* object) const {
 }
 
 void GuestQueue::SendToCurrent(std::string_view eventName) const {
-    if (current) Send(*current, eventName);
+    if (current) current->SendRequestEvent(eventName);
 }
 
 int GuestQueue::GetCheckInGuestCount() const {

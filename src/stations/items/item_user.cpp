@@ -4,7 +4,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/puppets/puppet.h"
-#include "engine/trees/behavior_tree.h"
+#include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/characters/guest.h"
@@ -47,7 +47,7 @@ void ItemUser::SetListeningGuest(Guest* guest) {
 }
 
 void ItemUser::TellGuest(const char* event) {
-    if (BehaviorTree* tree = _listeningGuest ? _listeningGuest->ActiveRequestBehaviour() : nullptr) tree->SendEvent(event);
+    if (_listeningGuest) _listeningGuest->SendRequestEvent(event);
 }
 
 bool ItemUser::OnStart(Employee& employee) {
