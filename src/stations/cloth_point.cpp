@@ -2,15 +2,14 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "stations/items/attach.h"
 
 REGISTER(ClothPoint);
 REGISTER(ClothItem);
 
 void ClothPoint::AttachItem(SceneObject& item) {
     item.SetActive(true);
-    item.SetParent(attachAnchor ? attachAnchor.Get() : &Object(), false);
-    item.SetLocalPosition({});
-    item.SetLocalRotation(0);
+    AttachTo(attachAnchor ? attachAnchor.Get() : &Object(), item);
     item.SetLocalScale({1, 1});
     attachedItem = &item;
 }

@@ -88,8 +88,7 @@ void Guest::Evict() {
 bool Guest::PickUpCloth(Item& item) {
     const auto point = clothList.find(item.GetComponent<ClothItem>()->slotType);
     if (point != clothList.end()) point->second->AttachItem(item.Object());
-    item.inProcess = true;
-    item.SetTappable(false);
+    item.MarkCarried();
     return true;
 }
 

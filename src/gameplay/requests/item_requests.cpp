@@ -13,6 +13,7 @@
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/staff/employee.h"
+#include "stations/items/attach.h"
 #include "stations/items/item.h"
 #include "stations/items/item_user_custom.h"
 #include "stations/upgrades/location_upgrades.h"
@@ -169,16 +170,13 @@ void ItemRequest::CalculateGoldBonus() {
 }
 
 void ItemRequest::OnItemReceived(const ItemSpecifier&, Item* brought, Employee& employee) {
-    if (BehaviorTree* tree = guest->ActiveRequestBehaviour()) tree->SendEvent("item-received");
+    guest->SendRequestEvent("item-received");
     if (!brought || !guest->obtainedItemPosition) return;
     TurnTo(employee);
     item = brought;
     CalculateGoldBonus();
-    SceneObject& object = brought->Object();
-    object.SetParent(guest->obtainedItemPosition, false);
-    object.SetLocalPosition({});
-    object.SetLocalRotation(0);
-    object.SetActive(true);
+    AttachTo(guest->obtainedItemPosition, brought->Object());
+    brought->Object().SetActive(true);
 }
 
 void ItemRequest::OnEnd() {
@@ -230,7 +228,7 @@ void ItemDispenseRequest::CalculatePatienceBonus() {
 }
 
 void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee& employee) {
-    if (BehaviorTree* tree = guest->ActiveRequestBehaviour()) tree->SendEvent("item-dispensed");
+    guest->SendRequestEvent("item-dispensed");
     if (const GlobalPool* items = Scenes::FindFirstInScene<GlobalPool>())
         if (SceneObject* object = items->GetFromPool(itemToGive)) employee.PickUpItem(*object);
     TurnTo(employee);

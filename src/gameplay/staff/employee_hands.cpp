@@ -9,6 +9,7 @@
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/player_hands_inventory.h"
 #include "stations/cloth_point.h"
+#include "stations/items/attach.h"
 #include "stations/items/item.h"
 
 int Employee::HowManyItems() const {
@@ -34,20 +35,13 @@ bool Employee::PickUpItem(SceneObject& object) {
 
 void Employee::PickUpItemSilently(SceneObject& object) {
     itemsList.push_back(&object);
-    Item* item = object.GetComponent<Item>();
-    if (!item) return;
-    item->inProcess = true;
-    item->SetTappable(false);
+    if (Item* item = object.GetComponent<Item>()) item->MarkCarried();
 }
 
 // Each item lies in the hand of its number.
 void Employee::UpdateItems() {
     std::erase_if(itemsList, [](const Ref<SceneObject>& item) { return !item; });
-    for (std::size_t hand = 0; hand < itemsList.size() && hand < itemPositions.size(); hand++) {
-        itemsList[hand]->SetParent(itemPositions[hand], false);
-        itemsList[hand]->SetLocalPosition({});
-        itemsList[hand]->SetLocalRotation(0);
-    }
+    for (std::size_t hand = 0; hand < itemsList.size() && hand < itemPositions.size(); hand++) AttachTo(itemPositions[hand], *itemsList[hand]);
     if (animator) animator->SetInteger("Items", HowManyItems());
 }
 
@@ -131,10 +125,7 @@ void Employee::PickItemInUniqSlot(ClothPointType slot, SceneObject& object) {
     const ClothItem* cloth = object.GetComponent<ClothItem>();
     const auto own = itemUniqSlots.find(cloth ? cloth->slotType : slot);
     if (own != itemUniqSlots.end()) own->second->AttachItem(object);
-    Item* item = object.GetComponent<Item>();
-    if (!item) return;
-    item->inProcess = true;
-    item->SetTappable(false);
+    if (Item* item = object.GetComponent<Item>()) item->MarkCarried();
 }
 
 void Employee::RemoveItemFromUniqSlot(ClothPointType slot) {

@@ -55,6 +55,11 @@ Routine Item::Decay() {
     OnDecayed();
 }
 
+void Item::MarkCarried() {
+    inProcess = true;
+    SetTappable(false);
+}
+
 void Item::Spend() {
     decaying.Stop();
     decay.Stop();

@@ -23,6 +23,7 @@ public:
     Callbacks<float> OnDecayTimerUpdated;  // how much of that time is over, from 0 to 1
 
     void SetItemDecay(Action<> onDecayed);
+    void MarkCarried();  // somebody has it: no tap reaches it any more
     void Spend();
 
     void SetItemSprite();

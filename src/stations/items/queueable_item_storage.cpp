@@ -4,7 +4,7 @@
 
 #include "engine/core/register.h"
 #include "engine/draw/particles.h"
-#include "engine/trees/behavior_tree.h"
+#include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/core/log.h"
@@ -13,6 +13,7 @@
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/staff/employee.h"
+#include "stations/items/attach.h"
 #include "stations/items/item.h"
 #include "stations/upgrades/upgrade_controllers.h"
 
@@ -94,12 +95,10 @@ void QueueableItemStorage::OnEnd(Employee& employee, TaskStatus status) {
         return;
     }
     if (SceneObject* object = GetItemFromStorage()) {
-        object->SetParent(_occupant->obtainedItemPosition, false);
-        object->SetLocalPosition({});
-        object->SetLocalRotation(0);
+        AttachTo(_occupant->obtainedItemPosition, *object);
         StartRoutine(SpendLater(object->GetComponent<Item>()));
     }
-    if (BehaviorTree* tree = _occupant->ActiveRequestBehaviour()) tree->SendEvent("RequestCompleted");
+    _occupant->SendRequestEvent("RequestCompleted");
     if (!handOver.SendOn(*_occupant, ReleaseDelay, 0)) Log::Info(this, "Очередь у ресепшена заполнена!");
 }
 
