@@ -37,21 +37,17 @@ void SoundController::Play(SoundType sound) {
 
 void SoundController::PlayMusic(SoundType music) {
     if (music == SoundType::Unknown) return;
-    const Info info = AudioConfigManager::Instance()->GetInfo(music);
-    if (!IsPlaying(*info)) WithClip(info, Bind<&SoundController::SwitchMusic>(this, info));
+    _music = AudioConfigManager::Instance()->GetInfo(music);
+    WithClip(_music, Bind<&SoundController::SwitchMusic>(this, _music));
 }
 
-// Two types of music may be one file.
-bool SoundController::IsPlaying(const SoundInfo& music) const {
-    return _lastMusicInfo && _lastMusicInfo->AssetPath == music.AssetPath && MusicAudioSource->IsPlaying();
-}
-
+// Another one may have been asked for while this one was loading. Two types of music may be one file.
 void SoundController::SwitchMusic(Info info, AudioClip* clip) {
-    if (IsPlaying(*info)) return;
+    const bool isPlaying = MusicAudioSource->clip.Id() == clip->Id() && MusicAudioSource->IsPlaying();
+    if (info != _music || isPlaying) return;
     MusicAudioSource->clip = clip;
     MusicAudioSource->loop = true;
     MusicAudioSource->Play();
-    _lastMusicInfo = info;
 }
 
 void SoundController::StartMusic() {

@@ -42,7 +42,6 @@ private:
     // Calls back with the sound: at once if it is there, else when it has loaded. Not at all if there is none.
     void WithClip(const Info& info, Action<AudioClip*> use);
     void OnCompleteLoad(Info info, AudioClip* clip);
-    bool IsPlaying(const SoundInfo& music) const;
     void SwitchMusic(Info info, AudioClip* clip);
     static void Silence(::AudioSource* loop);
     static Routine SourcePosition(Ref<::AudioSource> source, Ref<SceneObject> place);
@@ -53,7 +52,7 @@ private:
     std::map<Info, Ref<AudioClip>> _clips;
     std::map<Info, std::vector<Action<AudioClip*>>> _loadingInfos;  // and who waits for them
     std::unordered_map<ObjectId, Ref<::AudioSource>> _loopAudioSources;
-    Info _lastMusicInfo;
+    Info _music;  // the last that was asked for
 
     DESCRIBE(SoundController, (Component), (AudioSource, MusicAudioSource))
 };

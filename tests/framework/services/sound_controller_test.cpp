@@ -62,6 +62,16 @@ TEST_F(SoundControllerTest, MusicGoesOnUntilAnotherHasLoaded) {
     EXPECT_EQ(Playing("Gameplay_Music"), 1);
 }
 
+TEST_F(SoundControllerTest, MusicThatLoadsTooLateStaysSilent) {
+    sound.PlayMusic(SoundType::Main_Menu);
+    Load();
+    sound.PlayMusic(SoundType::Gameplay_Music);
+    sound.PlayMusic(SoundType::Main_Menu);  // the player left the level at once
+    Load();
+    EXPECT_EQ(Playing("Main_Menu"), 1);
+    EXPECT_EQ(Playing("Gameplay_Music"), 0);
+}
+
 TEST_F(SoundControllerTest, LoopsEndByTheirKey) {
     SceneObject& window = SceneObject::Create("window");
     SceneObject& other = SceneObject::Create("other");
