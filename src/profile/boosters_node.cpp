@@ -10,7 +10,6 @@
 #include "framework/config/booster_config.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "framework/time/time_helper.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
 
@@ -99,6 +98,7 @@ void BoostersNode::ActivateBooster(BoosterType type) {
     Save();
 }
 
+// However often it was activated, one comes back.
 void BoostersNode::DeactivateBooster(BoosterType type) {
     if (std::erase(activeBoosters, type) == 0) return;
     if (!IsBoosterTimer(type)) AddBooster(type, 1, 0);
@@ -122,14 +122,7 @@ std::map<std::string, int> BoostersNode::GetActivatedBoostersPerLevel() {
 }
 
 void BoostersNode::AddBoosterTimer(BoosterType type, int sec) {
-    std::shared_ptr<TimerTask>& timer = FindBoosterState(type).BoosterTimer;
-    DateTime start = TimeHelper::Now(), due = start;
-    if (node_timers::IsRunning(timer)) {
-        node_timers::Cancel(timer);
-        start = timer->TimerStartTime;
-        due = timer->EventInvokeTime;
-    }
-    timer = node_timers::Start(start, due.AddSeconds(sec), Bind<&RemoveBoosterTimer>());
+    node_timers::Extend(FindBoosterState(type).BoosterTimer, sec, Bind<&RemoveBoosterTimer>());
     CheckNotifier();
     OnBoosterTimerHadChanged();
     Save();

@@ -3,7 +3,6 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/economy_events.h"
-#include "framework/time/time_helper.h"
 #include "profile/lives_node.h"
 #include "profile/node_timers.h"
 
@@ -14,13 +13,7 @@ namespace {
 using Timer = std::shared_ptr<TimerTask>;
 
 void Extend(Timer& timer, int sec, const Action<>& end, const Action<>& notifier) {
-    DateTime start = TimeHelper::Now(), due = start;
-    if (node_timers::IsRunning(timer)) {
-        node_timers::Cancel(timer);
-        start = timer->TimerStartTime;
-        due = timer->EventInvokeTime;
-    }
-    timer = node_timers::Start(start, due.AddSeconds(sec), end);
+    node_timers::Extend(timer, sec, end);
     node_timers::NotifyEachSecond(notifier, true);
     notifier();
     ImmortalityNode::Save();

@@ -27,6 +27,16 @@ void Cancel(const Timer& timer) {
     if (timer && IsRegistered(timer->ActionId)) TimersManager::Instance()->CancelTimerTask(timer->ActionId);
 }
 
+void Extend(Timer& timer, int seconds, Action<> action) {
+    DateTime start = TimeHelper::Now(), due = start;
+    if (IsRunning(timer)) {
+        Cancel(timer);
+        start = timer->TimerStartTime;
+        due = timer->EventInvokeTime;
+    }
+    timer = Start(start, due.AddSeconds(seconds), std::move(action));
+}
+
 bool Restart(Timer& timer, Action<> action) {
     if (!timer || IsRegistered(timer->ActionId)) return false;
     timer = Start(timer->TimerStartTime, timer->EventInvokeTime, std::move(action));

@@ -20,6 +20,9 @@ Timer StartNamed(const std::string& id, DateTime start, DateTime due, Action<> a
 bool IsRegistered(const std::string& id);
 void Cancel(const Timer& timer);
 
+// So many seconds more: after those that are left of a running one, else from now on.
+void Extend(Timer& timer, int seconds, Action<> action);
+
 // After a start nobody knows the countdowns of the save: registers one again, with its old times. False if there is
 // none, or if it is registered.
 bool Restart(Timer& timer, Action<> action);
