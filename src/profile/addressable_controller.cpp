@@ -40,10 +40,9 @@ void AddressableController::Wake() {
 
 void AddressableController::OnCloudStarted(const FirebaseStorageInitEvent&) { Initialize(); }
 
-void AddressableController::Initialize(Action<> completeHandler) {
+void AddressableController::Initialize() {
     LogBundles("Initialize AddressableController");
     Run(LoadCommon());
-    completeHandler();
 }
 
 void AddressableController::StartLocationLoadingCheck() { Run(CheckAllPreviousLocationsLoaded()); }

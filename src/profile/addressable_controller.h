@@ -18,7 +18,7 @@ class AddressableController : public DontDestroySingleton<AddressableController>
 public:
     static constexpr const char* PermanentHotelBundleName = "Hotel_Permanent_Data";
 
-    void Initialize(Action<> completeHandler = {});
+    void Initialize();  // by itself, once the cloud has started
     void StartLocationLoadingCheck();
     void StartLoadingSpecialBundle(const std::string& bundleName);
 

@@ -77,9 +77,8 @@ void CloudSaveController::Destroyed() {
 
 void CloudSaveController::OnCloudStarted(const FirebaseStorageInitEvent&) { Initialize(); }
 
-void CloudSaveController::Initialize(Action<> completeHandler) {
+void CloudSaveController::Initialize() {
     LogSave("Initialize CloudSaveController");
-    initializedHandler = std::move(completeHandler);
     isInitialized = signWhileInit = true;
     runningSignIns = 1;
     FirebaseStorageManager::Instance().DownloadCloudFile(SwitchFile(), Bind<&CloudSaveController::OnSwitchFile>(this),
@@ -175,7 +174,6 @@ void CloudSaveController::OnSignInEnded() {
 void CloudSaveController::FinishInitializing() {
     LogSave("CloudSaveController Initialized");
     signWhileInit = false;
-    std::exchange(initializedHandler, {})();
     EventsController::Fire(CloudLoginPendingWindowDeactivateEvent{false});
     EventsController::Fire(CloudInitializationProcessCompleteEvent{});
 }
@@ -257,7 +255,7 @@ void CloudSaveController::TakeCloud(ProfileData cloudCopy, bool isMerge) {
     if (SettingsNode::gameInitializationStarted) {
         UIManager::TryToHideAllWindows();
         Scenes::Load("StartScreen");
-        BehaviorsManager::Reinitialize({});
+        BehaviorsManager::Reinitialize();
         if (MenuUIController* menu = MenuUIController::Instance()) menu->ReInitUIControllers();
     }
     OnSignInEnded();

@@ -17,7 +17,7 @@ public:
     static bool IsLoggedToAnyPlatform();  // as the last sign-ins ended
     static std::string GetUserId();
 
-    void Initialize(Action<> completeHandler = {});  // by itself, once the cloud has started
+    void Initialize();  // by itself, once the cloud has started
     void SignInByAppleId();
     void SignInByPlayGames();
     void SignOut();
@@ -64,7 +64,6 @@ private:
     void OnUploaded();
     void OnUploadFailed(Failure failure);
 
-    Action<> initializedHandler;
     bool isInitialized = false;
     int runningSignIns = 0;      // the start itself counts as one
     bool signWhileInit = false;  // the player returns: the cloud's copy counts as their own

@@ -41,19 +41,16 @@ FirebaseStorageManager::FirebaseStorageManager() {
     if (isSignedIn) currentUserId = StoredSettings::GetString(UserKey);
 }
 
-void FirebaseStorageManager::Initialize(Action<> completeHandler) {
-    if (!isStarted) {
-        isStarted = true;
-        std::string address = GlobalConfigManager::Main().StorageUrl;
-        if (address.empty()) LogError("[FirebaseStorageManager] Could not resolve all Firebase dependencies: there is no StorageUrl");
-        if (address.find("://") == std::string::npos && !address.starts_with('/')) address = Application::PersistentDataPath() + "/" + address;
-        storage = CloudStorage(address);
-        storage.SetToken(EncryptionManager::EncryptDecryptString(StoredSettings::GetString(TokenKey)));
-        LogCloud("Cloud storage reference: " + address);
-        LogCloud("Firebase Initialized");
-        EventsController::Fire(FirebaseStorageInitEvent{});
-    }
-    completeHandler();
+void FirebaseStorageManager::Initialize() {
+    if (std::exchange(isStarted, true)) return;
+    std::string address = GlobalConfigManager::Main().StorageUrl;
+    if (address.empty()) LogError("[FirebaseStorageManager] Could not resolve all Firebase dependencies: there is no StorageUrl");
+    if (address.find("://") == std::string::npos && !address.starts_with('/')) address = Application::PersistentDataPath() + "/" + address;
+    storage = CloudStorage(address);
+    storage.SetToken(EncryptionManager::EncryptDecryptString(StoredSettings::GetString(TokenKey)));
+    LogCloud("Cloud storage reference: " + address);
+    LogCloud("Firebase Initialized");
+    EventsController::Fire(FirebaseStorageInitEvent{});
 }
 
 void FirebaseStorageManager::SignIn(const AccountCredential& credential, Action<bool> resultHandler) {

@@ -21,7 +21,7 @@ public:
     FirebaseStorageManager();
 
     // Starts it once, and says so with FirebaseStorageInitEvent: also if there is no cloud, and every request will fail.
-    void Initialize(Action<> completeHandler = {});
+    void Initialize();
 
     bool HasCurrentUser() const { return isSignedIn; }
     const std::string& CurrentUserId() const { return currentUserId; }  // stays after a sign-out

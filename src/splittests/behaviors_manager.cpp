@@ -158,8 +158,7 @@ void ApplyRemoteConfig(int application, const std::string& text) {
 }
 
 // Whoever waits for an earlier application is called when this one is done.
-void LoadConfig(Action<> completeCallback) {
-    if (completeCallback) initCompleteCallback = std::move(completeCallback);
+void LoadConfig() {
     const int application = ++applications;
     if (GlobalConfigManager::Main().OverrideTestUsage) return ApplyInternalConfig(application);
     FirebaseStorageManager::Instance().DownloadCloudFile(configFilePath + ".json", Bind<&ApplyRemoteConfig>(application),
@@ -180,12 +179,13 @@ void BehaviorsManager::Init(Action<> completeCallback) {
     configFilePath = GlobalConfigManager::GetPlatformConfigFilePath("behaviors");
     LogInfo("<color=green> ******* USING TESTS config = " + configFilePath + " ******</color> ");
     if (global.OverrideTestUsage) LogInfo(" *** Tests overrided ***");
-    LoadConfig(std::move(completeCallback));
+    initCompleteCallback = std::move(completeCallback);
+    LoadConfig();
 }
 
-void BehaviorsManager::Reinitialize(Action<> completeCallback) {
+void BehaviorsManager::Reinitialize() {
     behaviorsInitialized = false;
-    LoadConfig(std::move(completeCallback));
+    LoadConfig();
 }
 
 IGameBehavior* BehaviorsManager::GetBehavior(const std::string& name) {

@@ -17,7 +17,7 @@ public:
 
     // Applies the tests, then calls back and fires BehaviorsInitializedEvent: always, whatever the cloud answers.
     static void Init(Action<> completeCallback);
-    static void Reinitialize(Action<> completeCallback = {});
+    static void Reinitialize();  // with another profile
 
     // None for a test that is over.
     template <class T>
