@@ -57,6 +57,8 @@ class DecorationsNode : public ProfileNode<DecorationsDataContainer, Decorations
 public:
     static DecorationsDataContainer GetDefaultData() { return {}; }
 
+    static bool KnowsPermanentHotel();  // from before its split test, or from the test
+
     static void CheckVisited() {}
     static void CheckForOldUser() {}
 };

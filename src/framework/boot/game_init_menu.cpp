@@ -14,8 +14,6 @@
 #include "profile/pets_node.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
-#include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
 #include "ui/background_fit.h"
 #include "ui/cloud_user_label.h"
 
@@ -37,9 +35,9 @@ void GameInitMenu::Start() {
     SpecialOfferConfigManager::Init();
     EventSpecialOffersConfigManager::Init();
 
-    const auto* test = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
-    const bool isTested = test && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default;
-    if (DecorationsNode::Data().IsOldUser || isTested) CheckDestination();
+    // Players who know the permanent hotel begin there until they have opened it.
+    const bool beginsInPermanentHotel = DecorationsNode::KnowsPermanentHotel() && !DecorationsNode::Data().PermanentHotelUnlocked;
+    if (beginsInPermanentHotel) ScenesManager::GoToScene("Hotel_Permanent", Bind(nullptr, [] { EventsController::Fire(LocationChangeEvent{}); }));
     else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
 }
 
@@ -53,13 +51,4 @@ void GameInitMenu::CheckProfile() {
     SettingsNode::ConvertKeys();
     DecorationsNode::CheckVisited();
     DecorationsNode::CheckForOldUser();
-}
-
-// Players who know the permanent hotel begin there until they have opened it.
-void GameInitMenu::CheckDestination() {
-    if (DecorationsNode::Data().PermanentHotelUnlocked) {
-        ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
-        return;
-    }
-    ScenesManager::GoToScene("Hotel_Permanent", Bind(nullptr, [] { EventsController::Fire(LocationChangeEvent{}); }));
 }

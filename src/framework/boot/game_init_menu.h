@@ -17,7 +17,6 @@ protected:
 
 private:
     static void CheckProfile();
-    static void CheckDestination();
 
     DESCRIBE(GameInitMenu, (MonoStartController), (aspectFitter, version, firebaseId))
 };

@@ -14,8 +14,6 @@
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 #include "services/analytics_manager.h"
-#include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
 
 namespace {
 
@@ -68,6 +66,5 @@ bool LevelRewards::GiveKeys(int starsBefore) {
     const GlobalConfig& config = GlobalConfigManager::Main();
     if (starsBefore >= 2 || !config.PermanentHotelUnlockLevel.IsOpenByProgress(false)) return false;
     BalanceNode::AddResource(config.KeysPerLevel, ResourceType::Keys);
-    const auto* test = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
-    return DecorationsNode::Data().IsOldUser || (test && test->GetCurrentGroupType() != PermanentHotelBehavior::GroupType::A_default);
+    return DecorationsNode::KnowsPermanentHotel();
 }
