@@ -10,9 +10,6 @@
 
 // The live events: when they take place and what is played in them.
 struct GameEventsConfig : Config {
-    using EventName = GameEventName;
-    using EventType = GameEventType;
-
     struct EventConfig {
         GameEventName EventName = GameEventName::None;
         HotelName EventLocation = HotelName::WestRoad;

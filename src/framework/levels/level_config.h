@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "framework/config/config.h"
-#include "profile/at_level_data.h"
 #include "framework/shared/booster_type.h"
 #include "framework/shared/level_goal_type.h"
+#include "profile/at_level_data.h"
 #include "splittests/storyline_group.h"
 #include "ui/hud/bubble_state.h"
 
@@ -140,19 +140,8 @@ struct LocationSettings {
 
 // The level catalogue.
 struct LevelConfig : Config {
-    using LocationSettings = ::LocationSettings;
-    using InstantCleaningSettings = ::InstantCleaningSettings;
-    using DifficultyChapters = ::DifficultyChapters;
-    using LevelDifficulty = ::LevelDifficulty;
-    using ChapterSettings = ::ChapterSettings;
-    using LevelSettings = ::LevelSettings;
-    using StorylineInfo = ::StorylineInfo;
-    using GiftSettings = ::GiftSettings;
-    using BoosterGiftSettings = ::BoosterGiftSettings;
-    using SkinGiftSettings = ::SkinGiftSettings;
-
     std::string Version = "Main";
-    std::vector<::LocationSettings> Locations;  // a hotel's place in this list is its location index
+    std::vector<LocationSettings> Locations;  // a hotel's place in this list is its location index
 
     DESCRIBE(LevelConfig, (Config), (Version, Locations))
 };

@@ -27,9 +27,6 @@ struct RegularGuestsConfig;
 // and ends the level as won, lost, given up or left. Its code lies in three files: loading, running, leaving.
 class GameSessionController : public MonoStartControllerOf<GameSessionController> {
 public:
-    using Game_Clear = ::Game_Clear;
-    using LocationInited = ::LocationInited;
-
     GameSessionController();
     ~GameSessionController() override;
 
@@ -115,12 +112,12 @@ private:
     Routine LevelStartEventDelayed();
     void OnGoalUpdate(const LevelGoalUpdateEvent& event);
     void GameEnd(const GameFinishedEvent& event);
-    Routine Wait(bool win);
+    Routine ResolveDelayed(bool win);
     void ResolveWonLevel();
     void ResolveLostLevel();
     void RewardMainLevel();
     void RewardEventLevel();
-    void AdditionalCoins();
+    void GiveGold();
     void StopWatching();
     void ForgetDownloads();
     void ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys);

@@ -59,7 +59,7 @@ void GameSessionController::OnGiveupLevel(const GameGiveup&) {
     _currentDirector->ResetToDefaultGuests();
     ProgressNode::completionCheckStruct.Set(false);
     ReturnToMenu();
-    EventsController::Fire(::Game_Clear{false});
+    EventsController::Fire(Game_Clear{false});
     ClearAllGuestsOnScene();
     if (ProgressNode::TotalLevelsPassed() >= LevelsBeforeRestartWindow) UIManager::Show<RestartLevelWindow>();
     if (BehaviorTree* tree = _currentDirector->Behavior()) tree->Restart();
@@ -92,7 +92,7 @@ void GameSessionController::ForceEnd(const GameForceQuitEvent&) {
     ReturnToMenu();
     ClearAllGuestsOnScene();
     Reset();
-    EventsController::Fire(::Game_Clear{false});
+    EventsController::Fire(Game_Clear{false});
 }
 
 // Nothing of this level may reach into the next one.

@@ -172,10 +172,10 @@ void GameSessionController::GameEnd(const GameFinishedEvent& event) {
     SoundFXController::StartLoop(event.Win ? SoundType::LevelSuccess : SoundType::LevelFailed, this);
     ProgressNode::IsLastSessionWon = event.Win;
     _endLevel.Stop();
-    _endLevel = StartRoutine(Wait(event.Win));
+    _endLevel = StartRoutine(ResolveDelayed(event.Win));
 }
 
-Routine GameSessionController::Wait(bool win) {
+Routine GameSessionController::ResolveDelayed(bool win) {
     co_await Seconds(SecondsBeforeResult);
     if (win) ResolveWonLevel();
     else ResolveLostLevel();
@@ -185,14 +185,14 @@ void GameSessionController::ResolveWonLevel() {
     StopWatching();
     if (GameSessionMediator::IsInEvent()) RewardEventLevel();
     else RewardMainLevel();
-    EventsController::Fire(::Game_Clear{true});
+    EventsController::Fire(Game_Clear{true});
     _firstStart = false;
 }
 
 void GameSessionController::RewardMainLevel() {
-    AdditionalCoins();
+    GiveGold();
     LevelReports::Won();
-    ::GameProgressStats& progress = ProgressNode::GameProgressStats();
+    GameProgressStats& progress = ProgressNode::GameProgressStats();
     progress.CurrentLevelTries = 0;
     const LevelSettings* level = LevelConfigManager::Instance()->FindLevelInfo(progress);
     const bool isHardLevel = level && level->HardLevel;
@@ -213,7 +213,7 @@ void GameSessionController::RewardMainLevel() {
 
 void GameSessionController::RewardEventLevel() {
     LevelReports::Won();
-    AdditionalCoins();
+    GiveGold();
     IsEventLevelLoaded = false;
     ForgetDownloads();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
@@ -230,7 +230,7 @@ void GameSessionController::ShowSuccess(LevelSuccessWindow& window, const LevelS
                 level && level->CanDoubleReward, mayDouble, starsBefore, givesKeys);
 }
 
-void GameSessionController::AdditionalCoins() {
+void GameSessionController::GiveGold() {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
     _totalEarnedGold = LevelRewards::GiveGold({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, level && level->HardLevel);
 }
