@@ -16,13 +16,13 @@ const StandIn standIn("bundles");
 
 float ContentBundles::Download::Progress() const {
     if (isDone || duration <= 0) return isDone ? 1 : 0;
-    return static_cast<float>(std::min((Clock::Now() - began) / duration, 1.0));
+    return static_cast<float>(std::min((Clock::Real() - began) / duration, 1.0));
 }
 
 std::shared_ptr<ContentBundles::Download> ContentBundles::Start(const std::string& label) {
     const auto download = std::make_shared<Download>();
     download->total = Size;
-    download->began = Clock::Now();
+    download->began = Clock::Real();
     download->duration = standIn.Delay();
     standIn.Answer(Patience, [download, label](StandIn::Outcome outcome) {
         download->isDone = true;

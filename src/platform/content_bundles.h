@@ -12,7 +12,7 @@ public:
         bool isDone = false;
         std::string error;  // empty if all went well
         std::int64_t total = 0;
-        double began = 0, duration = 0;  // seconds of game time
+        double began = 0, duration = 0;  // seconds of real time
 
         float Progress() const;  // from 0 to 1
     };
