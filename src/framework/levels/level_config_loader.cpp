@@ -31,9 +31,13 @@ void LevelConfigLoader::OnFailed(Request request) {
     if (request.number < applied) return request.onReady();
     std::optional<std::string> text = Helper::LoadBuiltFile("configs/LevelConfigManagers/" + request.path);
     if (!text) text = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
-    if (!text || !LevelConfigManager::Instance()->ParseLevelConfig(*text)) LogError("Level config: there is no sound copy of " + request.path);
-    LogInfo("Level config: Applied INTERNAL");
-    Finish(request);
+    if (text && LevelConfigManager::Instance()->ParseLevelConfig(*text)) {
+        LogInfo("Level config: Applied INTERNAL");
+        Finish(request);
+    } else {
+        LogError("Level config: there is no sound copy of " + request.path + ", the last one stays");
+        request.onReady();
+    }
 }
 
 void LevelConfigLoader::Finish(const Request& request) {
