@@ -1,6 +1,7 @@
 #include "profile/settings_node.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/application.h"
 #include "engine/base/log.h"

@@ -39,7 +39,7 @@ struct RegularGuestsSatEvent {
     std::vector<Ref<RequestConfig>> requestList;  // what the level's regular guests will ask for
 };
 
-// Request::StateUpdateStruct: on every change.
+// A request has entered another state.
 struct StateUpdateStruct {
     Request* request = nullptr;
     RequestState state = RequestState::Unavailable;  // before the change

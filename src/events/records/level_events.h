@@ -13,7 +13,7 @@
 struct SceneLoadedEvent {};        // a hotel is on the screen, or the menu is back after a level
 struct LocationLoadedForEvent {};
 struct LocationChangeEvent {};     // the player is in another hotel now
-struct LocationInited {};          // GameSessionController::LocationInited
+struct LocationInited {};          // a hotel has woken, and its first level is loading
 
 // One step of what the menu shows after loading: gifts, offers, news. Whoever has nothing to show fires the next one.
 struct AfterSceneLoadedEvent {
@@ -54,7 +54,7 @@ struct GameFinishedEvent {
 };
 struct LevelCompletedEvent {};  // the won level has been recorded
 
-// GameSessionController::Game_Clear: the level is over and everything goes back to its place.
+// The level is over, and everything goes back to its place.
 struct Game_Clear {
     bool win = false;
 };

@@ -42,7 +42,6 @@ struct DecorationChoosedStateChanged {
 struct DecorationModeStateChanged {
     bool IsEnabled = false;
 };
-// DecorationsNode::SomethingPurchasedInPermanentHotelDecorationsEvent
 struct SomethingPurchasedInPermanentHotelDecorationsEvent {};
 
 struct SkinsWindowSkinSelectedEvent {

@@ -26,7 +26,7 @@ struct CloudLoginPendingWindowDeactivateEvent {
     bool pendingOnly = false;
 };
 
-// SkinsNode::ActiveSkinChanged
+// A character wears something else.
 struct ActiveSkinChanged {
     std::string CharacterName;
     std::string PreviouslyActiveSkin;

@@ -14,5 +14,5 @@ struct ReloadSystem {};                            // back to the boot scene
 struct AdStartedEvent {};
 struct AdFinishedEvent {};
 
-// AnalyticsManager::OnHashNeedRegeneration: the player has done nothing for a while.
+// The player has done nothing for a while: analytics services count a new session.
 struct OnHashNeedRegeneration {};

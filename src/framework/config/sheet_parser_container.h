@@ -12,7 +12,7 @@ struct HttpResponse;
 // A table that is built into the game and can be refreshed from a sheet on the web.
 class DownloadableObject : public Asset {
 public:
-    bool UseLocalData = false;  // takes the sheet that was downloaded before
+    bool UseLocalData = false;  // asks nobody: what the table has stays
 
     // Calls `onLoad` when the refresh has ended, well or badly.
     void Load(Action<> onLoad);
