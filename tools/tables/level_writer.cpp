@@ -37,7 +37,7 @@ RequestCount ReadWish(const std::string& wish, const std::string& patience) {
     RequestCount wishes;
     wishes.Request = Assets::Load<RequestConfig>("requests/" + name);
     wishes.Count = count;
-    if (!wishes.Request) throw DataError("data/requests/" + name + ".json is missing");
+    if (!wishes.Request) throw DataError("data/levels/requests.csv has no " + kind + " for the patience " + patience);
     return wishes;
 }
 
