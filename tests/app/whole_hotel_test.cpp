@@ -6,6 +6,7 @@
 #include "engine/base/date_time.h"
 #include "engine/draw/screen.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_manager.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
 #include "profile/balance_node.h"
@@ -40,7 +41,9 @@ protected:
 }  // namespace
 
 TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
-    for (int level = 1; level <= 15; level++) {
+    const int levels = LevelConfigManager::Instance()->GetMaxAmountOfLevelInLocationWithCurrendDifficulty(ProgressNode::GameProgressStats());
+    EXPECT_GE(levels, 15);
+    for (int level = 1; level <= levels; level++) {
         SCOPED_TRACE(level);
         for (int tries = 0; tries < 5 && ProgressNode::TotalLevelsPassed() < level; tries++)
             ASSERT_NO_THROW(Do({"level", "play perfect", "wait 4", "home"}));
