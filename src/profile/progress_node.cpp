@@ -230,8 +230,7 @@ void ProgressNode::PushLevel() {
 }
 
 void ProgressNode::SetLevel(const Position& level) {
-    Data().gameProgressStats =
-        std::make_shared<Position>(level.LocationIndex, level.Difficulty, level.ChapterNumber, level.LevelInChapter, level.LocationTotalLevel);
+    GameProgressStats() = {level.LocationIndex, level.Difficulty, level.ChapterNumber, level.LevelInChapter, level.LocationTotalLevel};
     Save();
 }
 

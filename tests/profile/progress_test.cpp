@@ -97,6 +97,12 @@ TEST_F(ProgressTest, EachHotelKeepsItsOwnPosition) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
+TEST_F(ProgressTest, TheHotelKnowsToWhichLevelThePlayerWasSent) {
+    ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    ProgressNode::SetLevel({HotelName::Island, LevelDifficulty::Starting, 0, 2, 2});
+    EXPECT_EQ(ProgressNode::GetLocationDataByName(HotelName::Island)->LocationProgress->LevelInChapter, 2);
+}
+
 // What a damaged save, or one of a version with more hotels, says about the current position.
 TEST_F(ProgressTest, NoHotelLosesItsPositionToADamagedSave) {
     Win(3);
