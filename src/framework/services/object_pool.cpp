@@ -22,8 +22,6 @@ void ObjectPool::Disabled() {
     EventsController::Unsubscribe<GameForceQuitEvent, &ObjectPool::ForceResetPool>(this);
 }
 
-SceneObject* ObjectPool::GetFromPool() { return GetFromPool({}); }
-
 SceneObject* ObjectPool::GetFromPool(const std::vector<Ref<SceneObject>>& leaveOut) {
     ForgetDestroyed();
     for (const Ref<SceneObject>& object : listOfObjects)

@@ -23,8 +23,7 @@ public:
 
     // A free object; the pool grows if there is none. Until it is switched on, the next call returns the same one, unless
     // it is among those to leave out.
-    SceneObject* GetFromPool();
-    SceneObject* GetFromPool(const std::vector<Ref<SceneObject>>& leaveOut);
+    SceneObject* GetFromPool(const std::vector<Ref<SceneObject>>& leaveOut = {});
 
     // Makes so many more objects and returns the last of them.
     SceneObject* AddToPoolAndReturn(int count);
