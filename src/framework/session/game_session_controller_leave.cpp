@@ -106,7 +106,7 @@ void GameSessionController::StopLevelRoutines() {
 void GameSessionController::CountTry() {
     if (GameSessionMediator::IsInEvent()) return;
     ProgressNode::GameProgressStats().CurrentLevelTries++;
-    ProgressNode::Save();
+    ProgressNode::FailLevel();
 }
 
 void GameSessionController::ReturnToMenu() {

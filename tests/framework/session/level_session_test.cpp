@@ -200,6 +200,7 @@ TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {
     EXPECT_EQ(heard.ended, (std::vector{false, false, false}));
     EventsController::Fire(GameGiveup{});
     EXPECT_EQ(ProgressNode::GameProgressStats().CurrentLevelTries, 1);
+    EXPECT_FALSE(ProgressNode::GameProgressStats().LevelFirstAttempt);
     EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), Guests);
     EXPECT_EQ(director.NotArrivedGuests(), Guests);
     EXPECT_EQ(director.Behavior()->Variables().Get<int>("CleaningsCount"), 0);
