@@ -25,7 +25,8 @@ std::vector<FirstTry> PlayHotels(int players, int processes) {
     for (int process = 0; process < processes; process++) {
         results.push_back(std::tmpfile());
         children.push_back(fork());
-        if (children.back() != 0) continue;
+        if (children.back() < 0) throw std::runtime_error("no more processes can be started");
+        if (children.back() > 0) continue;
         const auto report = [&](const FirstTry& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
         for (int i = process; i < players * static_cast<int>(std::size(FirstTry::Skills)); i += processes)
             PlayHotel(i % static_cast<int>(std::size(FirstTry::Skills)), static_cast<std::uint64_t>(i), report);
