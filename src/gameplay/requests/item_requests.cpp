@@ -218,7 +218,8 @@ static const T* UpgradeOf(const ItemDispenseRequest& request, UpgradeEntity sort
 static int LevelOf(const ItemDispenseRequest& request) { return SavedUpgradeLevel(request.requestTypeUpgradeLink, 0); }
 
 void ItemDispenseRequest::CalculateGoldBonus() {
-    if (const auto* generator = UpgradeOf<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator)) goldBonus = generator->GetLevel(LevelOf(*this)).GetLinkedItemGold();
+    if (const auto* generator = UpgradeOf<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator))
+        goldBonus = generator->GetLevel(LevelOf(*this)).GetLinkedItemGold();
     if (const auto* service = UpgradeOf<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) goldBonus = service->GetServiceGold(LevelOf(*this));
 }
 

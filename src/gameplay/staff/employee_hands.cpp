@@ -46,9 +46,12 @@ void Employee::UpdateItems() {
 }
 
 int Employee::FindHand(const ItemSpecifier& specifier) const {
-    for (std::size_t hand = 0; hand < itemsList.size(); hand++)
-        if (const Item* item = itemsList[hand] ? itemsList[hand]->GetComponent<Item>() : nullptr; item && item->specifier == specifier) return static_cast<int>(hand);
-    return -1;
+    const auto isWanted = [&](const Ref<SceneObject>& object) {
+        const Item* item = object ? object->GetComponent<Item>() : nullptr;
+        return item && item->specifier == specifier;
+    };
+    const auto found = std::find_if(itemsList.begin(), itemsList.end(), isWanted);
+    return found == itemsList.end() ? -1 : static_cast<int>(found - itemsList.begin());
 }
 
 SceneObject* Employee::GetCarriedItemByType(const ItemSpecifier& specifier) const {
