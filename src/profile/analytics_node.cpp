@@ -17,9 +17,16 @@ namespace {
 
 constexpr int FirstDayHours = 24, NewPlayerHours = 48;
 
-// Older versions kept these apart from the profile.
-constexpr const char* RatedKey = "PlayerRatedGame";
-constexpr const char* RateShownKey = "PlayerRateShow";
+// Older versions kept some fields apart from the profile. They move into it when somebody asks for them.
+template <class T>
+T TakeOver(const char* oldKey, T AnalyticsDataContainer::*field) {
+    T& value = AnalyticsNode::Data().*field;
+    if (!StoredSettings::Has(oldKey)) return value;
+    value = static_cast<T>(StoredSettings::GetInt(oldKey));
+    StoredSettings::Delete(oldKey);
+    AnalyticsNode::Save();
+    return value;
+}
 
 void Count(int AnalyticsDataContainer::*counter, int by = 1) {
     AnalyticsNode::Data().*counter += by;
@@ -47,28 +54,14 @@ void AnalyticsNode::SetPushEnabled(bool on) {
     Save();
 }
 
-bool AnalyticsNode::PlayerRatedGamePref() {
-    if (StoredSettings::Has(RatedKey)) {
-        const bool rated = StoredSettings::GetInt(RatedKey) > 0;
-        StoredSettings::Delete(RatedKey);
-        SetPlayerRatedGamePref(rated);
-    }
-    return Data().IsRated;
-}
+bool AnalyticsNode::PlayerRatedGamePref() { return TakeOver("PlayerRatedGame", &AnalyticsDataContainer::IsRated); }
 
 void AnalyticsNode::SetPlayerRatedGamePref(bool rated) {
     Data().IsRated = rated;
     Save();
 }
 
-int AnalyticsNode::PlayerRateShowCounterPref() {
-    if (StoredSettings::Has(RateShownKey)) {
-        const int count = StoredSettings::GetInt(RateShownKey);
-        StoredSettings::Delete(RateShownKey);
-        SetPlayerRateShowCounterPref(count);
-    }
-    return Data().RateUpCounter;
-}
+int AnalyticsNode::PlayerRateShowCounterPref() { return TakeOver("PlayerRateShow", &AnalyticsDataContainer::RateUpCounter); }
 
 void AnalyticsNode::SetPlayerRateShowCounterPref(int count) {
     Data().RateUpCounter = count;
