@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <exception>
 
+#include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/templates.h"
@@ -271,6 +272,7 @@ void World::Click(SceneObject& object, const PointerEvent& event) {
 void World::Pause(bool paused) {
     for (Component* component : Scenes::FindAll<Component>())
         if (component->type->hooks & Type::HookApplicationPaused) Guard(*component, "ApplicationPaused", [&] { component->ApplicationPaused(paused); });
+    StoredSettings::Flush();  // the device may end the game before this frame does
 }
 
 void World::Quit() {
@@ -279,6 +281,7 @@ void World::Quit() {
     Clear(Get().active);
     Clear(Get().lasting);
     RunDestruction();
+    StoredSettings::Flush();  // this frame has no end
 }
 
 void World::Reset() {

@@ -2,6 +2,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
+#include "engine/core/world.h"
 #include "world.h"
 
 namespace {
@@ -44,6 +45,15 @@ protected:
     DESCRIBE(Stumbler, (Component), ())
 };
 REGISTER(Stumbler);
+
+class Keeper : public Component {
+protected:
+    void ApplicationPaused(bool) override { StoredSettings::SetInt("paused", 1); }
+    void ApplicationQuit() override { StoredSettings::SetInt("quit", 1); }
+
+    DESCRIBE(Keeper, (Component), ())
+};
+REGISTER(Keeper);
 
 }  // namespace
 
@@ -162,6 +172,14 @@ TEST_F(ObjectsTest, AMistakeInOneHookLeavesTheOthersRunning) {
     Run(0.04);
     EXPECT_THAT(TakeErrors(), testing::ElementsAre("a: Stumbler.Update: stumbled", "a: Stumbler.Update: stumbled"));
     EXPECT_THAT(Heard(), testing::ElementsAre("b wake", "b enabled", "b start", "b update", "b update"));
+}
+
+TEST_F(ObjectsTest, LastWordsAreKept) {
+    SceneObject::Create("keeper").AddComponent<Keeper>();
+    World::Pause(true);
+    EXPECT_THAT(Files::Read(folder + "/settings.json").value_or(""), testing::HasSubstr("paused"));
+    World::Quit();
+    EXPECT_THAT(Files::Read(folder + "/settings.json").value_or(""), testing::HasSubstr("quit"));
 }
 
 TEST_F(ObjectsTest, RoutinesEndWithTheirObject) {
