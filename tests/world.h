@@ -43,6 +43,14 @@ protected:
     }
     static void RunFrame() { Frame::Run(1.0 / 60); }
 
+    // From now on the game's data is what a test has written this way: WriteData("scenes/Two.json", "{...}").
+    void WriteData(const std::string& path, std::string_view text) const {
+        const std::string file = folder + "/data/" + path;
+        Files::CreateFolder(file.substr(0, file.rfind('/')));
+        Files::Write(file, text);
+        Resources::SetRoot(folder + "/data");
+    }
+
     // The errors so far, which then count as expected.
     std::vector<std::string> TakeErrors() { return std::exchange(errors, {}); }
 

@@ -78,11 +78,7 @@ protected:
         return letters;
     }
 
-    void WriteScene(const std::string& name) {
-        Files::CreateFolder(folder + "/data/scenes");
-        Files::Write(folder + "/data/scenes/" + name + ".json", R"({"objects": []})");
-        Resources::SetRoot(folder + "/data");
-    }
+    void WriteScene(const std::string& name) { WriteData("scenes/" + name + ".json", R"({"objects": []})"); }
 
     std::map<char, Hearer> hearers;
 };

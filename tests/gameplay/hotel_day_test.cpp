@@ -143,12 +143,7 @@ protected:
             for (const auto& entry : std::filesystem::directory_iterator(room))
                 std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), own / room.path().filename() / entry.path().filename());
         }
-        for (const auto& [path, text] : SmallHotel) {
-            const std::string file = own.string() + "/" + path + ".json";
-            Files::CreateFolder(file.substr(0, file.rfind('/')));
-            Files::Write(file, text);
-        }
-        Resources::SetRoot(own);
+        for (const auto& [path, text] : SmallHotel) WriteData(std::string(path) + ".json", text);
         Templates::Forget();
         EventsController::Subscribe<&Counter::OnServed>(&counter);
         EventsController::Subscribe<&Counter::OnActive>(&counter);

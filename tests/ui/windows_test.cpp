@@ -57,17 +57,14 @@ private:
 class WindowsTest : public WorldTest {
 protected:
     WindowsTest() {
-        for (const char* name : {"ui", "windows"}) Files::CreateFolder(folder + "/data/templates/" + name);
-        const auto write = [&](const std::string& name, const std::string& text) { Files::Write(folder + "/data/templates/" + name + ".json", text); };
-        write("ui/MainGameCanvas", R"({"components": {"Canvas": {}, "MainGameCanvas": {}}, "children": [{"name": "windows", "field": "mainUiTransform", "box": [0, 0, 1920, 1080]}]})");
+        WriteData("templates/ui/MainGameCanvas.json", R"({"components": {"Canvas": {}, "MainGameCanvas": {}}, "children": [{"name": "windows", "field": "mainUiTransform", "box": [0, 0, 1920, 1080]}]})");
         const auto window = [&](const std::string& name, const std::string& type, const std::string& settings) {
-            write("windows/" + name, R"({"box": [0, 0, 800, 600], "components": {")" + name + R"(Window": {"Type": ")" + type + R"("}, "WindowStateController": {)" + settings +
+            WriteData("templates/windows/" + name + ".json", R"({"box": [0, 0, 800, 600], "components": {")" + name + R"(Window": {"Type": ")" + type + R"("}, "WindowStateController": {)" + settings +
                             R"(}}, "children": [{"name": "close", "field": "closeButton", "box": [0, 0, 90, 90]}]})");
         };
         window("First", "ShopWindow", "");
         window("Second", "SettingsWindow", R"("WithPause": true)");
         window("Third", "PlayWindow", "");
-        Resources::SetRoot(folder + "/data");
         Templates::Forget();
         SceneObject::Create("manager").AddComponent<UIManager>();
         heard.clear();
@@ -179,9 +176,7 @@ TEST_F(WindowsTest, AllCanBeClosedAtOnceEvenWhileTheyAppear) {
 TEST_F(WindowsTest, AWindowMayGoWithItsScene) {
     UIManager::Show<FirstWindow>(&SceneObject::Create("place").AddComponent<RectTransform>());
     Run(0.2);
-    Files::CreateFolder(folder + "/data/scenes");
-    Files::Write(folder + "/data/scenes/Next.json", R"({"objects": []})");
-    Resources::SetRoot(folder + "/data");
+    WriteData("scenes/Next.json", R"({"objects": []})");
     Scenes::Load("Next");
     Run(0.1);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());

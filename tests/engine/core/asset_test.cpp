@@ -25,11 +25,9 @@ REGISTER(Bus);
 }  // namespace
 
 TEST_F(WorldTest, AnAssetFileMayNameItsClass) {
-    Files::CreateFolder(folder + "/vehicles");
-    Files::Write(folder + "/vehicles/Old.json", R"({"class": "Bus", "seats": 9})");
-    Files::Write(folder + "/vehicles/New.json", R"({"class": "Bus", "replacement": "vehicles/old"})");
-    Files::Write(folder + "/vehicles/Wrong.json", R"({"class": "Asset"})");
-    Resources::SetRoot(folder);
+    WriteData("vehicles/Old.json", R"({"class": "Bus", "seats": 9})");
+    WriteData("vehicles/New.json", R"({"class": "Bus", "replacement": "vehicles/old"})");
+    WriteData("vehicles/Wrong.json", R"({"class": "Asset"})");
     const Vehicle* bus = Assets::Load<Vehicle>("vehicles/new");
     ASSERT_TRUE(bus);
     EXPECT_EQ(bus->Wheels(), 6);

@@ -62,14 +62,6 @@ protected:
     ObjectsTest() { heard.clear(); }
 
     std::vector<std::string> Heard() { return std::exchange(heard, {}); }
-
-    void WriteData(const std::string& path, const std::string& text) {
-        const std::string file = folder + "/data/" + path;
-        Files::CreateFolder(file.substr(0, file.rfind('/')));
-        Files::Write(file, text);
-        Resources::SetRoot(folder + "/data");
-        Templates::Forget();
-    }
 };
 
 TEST_F(ObjectsTest, WakesInsideTheCallAndStartsLater) {
@@ -155,6 +147,7 @@ TEST_F(ObjectsTest, WrongDataSaysWhereAndWhat) {
     };
     for (const auto& [text, error] : cases) {
         WriteData("templates/wrong.json", text);
+        Templates::Forget();
         try {
             Instantiate("wrong");
             ADD_FAILURE() << text << " was read";

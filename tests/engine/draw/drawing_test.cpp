@@ -55,10 +55,8 @@ protected:
     // A file of one plain colour.
     Picture& Plain(const std::string& color, int width, int height) {
         const std::string size = std::to_string(width) + "\" height=\"" + std::to_string(height);
-        Files::CreateFolder(folder + "/plain");
-        Files::Write(folder + "/plain/" + color + ".svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + size + "\" viewBox=\"0 0 " + std::to_string(width) + " " +
-                                                              std::to_string(height) + "\"><rect width=\"" + size + "\" fill=\"#" + color + "\"/></svg>");
-        Resources::SetRoot(folder);
+        WriteData("plain/" + color + ".svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + size + "\" viewBox=\"0 0 " + std::to_string(width) + " " +
+                                                 std::to_string(height) + "\"><rect width=\"" + size + "\" fill=\"#" + color + "\"/></svg>");
         Picture* const picture = Assets::Load<Picture>("plain/" + color);
         Resources::SetRoot("data");
         return *picture;

@@ -54,9 +54,7 @@ constexpr char controller[] = R"({
 class AnimatorTest : public WorldTest {
 protected:
     AnimatorTest() {
-        std::filesystem::create_directories(folder + "/animators");
-        Files::Write(folder + "/animators/chest.json", controller);
-        Resources::SetRoot(folder);
+        WriteData("animators/chest.json", controller);
         SceneObject::Create("lid", &object);
         SceneObject::Create("coins", &object);
     }
@@ -144,7 +142,7 @@ TEST_F(AnimatorTest, SingleClipsPlayInTurn) {
 }
 
 TEST_F(AnimatorTest, WrongDataIsNamed) {
-    Files::Write(folder + "/animators/wrong.json", R"({"states": {"Closed": {"next": [{"to": "Opn"}]}}})");
+    WriteData("animators/wrong.json", R"({"states": {"Closed": {"next": [{"to": "Opn"}]}}})");
     try {
         Assets::Load<AnimatorController>("animators/wrong");
         FAIL() << "it was read";

@@ -39,8 +39,7 @@ TEST_F(AudioTest, ClipsAreLoadedInTheBackground) {
     EXPECT_EQ(Load("sound/SimpleTap"), tap);
     EXPECT_EQ(Load("sound/Silence"), nullptr);
 
-    Files::Write(folder + "/Broken.ogg", "this is no sound");
-    Resources::SetRoot(folder);
+    WriteData("Broken.ogg", "this is no sound");
     EXPECT_EQ(Load("Broken"), nullptr);
     EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Broken.ogg: this is no sound")));
     EXPECT_EQ(Load("Broken"), nullptr) << "each request is answered";

@@ -97,15 +97,7 @@ class TreeTest : public WorldTest {
 protected:
     TreeTest() {
         heard.clear();
-        Resources::SetRoot(folder + "/data");
-        Write("trees/events", R"({"ring": "", "knock": ""})");
-    }
-
-    void Write(const std::string& path, const std::string& text) const {
-        const std::string file = folder + "/data/" + path + ".json";
-        Files::CreateFolder(file.substr(0, file.rfind('/')));
-        Files::Write(file, text);
-        Resources::SetRoot(folder + "/data");
+        WriteData("trees/events.json", R"({"ring": "", "knock": ""})");
     }
 
     // An asset of a text that must be right.
@@ -219,7 +211,7 @@ TEST_F(TreeTest, TwoTreesShareAVariable) {
     EXPECT_EQ(guest.Variables().Get<float>("Room"), 2.5F);
 
     // A global one stands behind the tree's own.
-    Write("trees/globals", R"({"pause": 3})");
+    WriteData("trees/globals.json", R"({"pause": 3})");
     BehaviorTree& reader = Plant(Asset(R"(["$pause == 5", "$pause = 6"])"));
     TreeVariables::Global().Set("pause", 5);
     RunFrame();
@@ -341,7 +333,7 @@ TEST_F(TreeTest, TreesCallWhatClassesDescribe) {
 TEST_F(TreeTest, TreesFindObjectsByTheirPath) {
     SceneObject& hotel = SceneObject::Create("Hotel");
     SceneObject& lamp = SceneObject::Create("lamp", &hotel);
-    Write("trees/switch", R"({"variables": {"lamp": {"SceneObject": "/Hotel/lamp"}}, "root": [{"SetActive": [false, "$lamp"]}, {"SetActive": [false, "hand"]}]})");
+    WriteData("trees/switch.json", R"({"variables": {"lamp": {"SceneObject": "/Hotel/lamp"}}, "root": [{"SetActive": [false, "$lamp"]}, {"SetActive": [false, "hand"]}]})");
     BehaviorTree& tree = Plant(Assets::Load<TreeAsset>("trees/switch"));
     RunFrame();
     EXPECT_FALSE(lamp.IsActive());
@@ -379,12 +371,12 @@ TEST_F(TreeTest, MistakesInTreesAreNamedWithTheirPlace) {
         {R"({"root": [], "varables": {}})", "a tree has"},
     };
     for (const auto& [tree, error] : cases) {
-        Write("trees/wrong", tree);
+        WriteData("trees/wrong.json", tree);
         Frame::Reset();
         EXPECT_THAT(TreeAsset::CheckAll(), testing::Contains(testing::AllOf(testing::HasSubstr("trees/wrong.json: "), testing::HasSubstr(error)))) << tree;
         EXPECT_THROW(TreeAsset::FromText(tree, "level"), DataError);
     }
-    Write("trees/wrong", R"({"root": [{"Wiat": 1}, {"Wait": 1}, "Jump"]})");
+    WriteData("trees/wrong.json", R"({"root": [{"Wiat": 1}, {"Wait": 1}, "Jump"]})");
     Frame::Reset();
     EXPECT_THAT(TreeAsset::CheckAll(), testing::ElementsAre(testing::HasSubstr("Wiat"), testing::HasSubstr("Jump"))) << "all of them";
 }

@@ -170,12 +170,7 @@ constexpr const char* HotelFiles[][2] = {
 using TreesTest = WorldTest;
 
 TEST_F(TreesTest, RunASmallHotel) {
-    for (const auto& [path, text] : HotelFiles) {
-        const std::string file = folder + "/data/" + path + ".json";
-        Files::CreateFolder(file.substr(0, file.rfind('/')));
-        Files::Write(file, text);
-    }
-    Resources::SetRoot(folder + "/data");
+    for (const auto& [path, text] : HotelFiles) WriteData(std::string(path) + ".json", text);
     EXPECT_THAT(TreeAsset::CheckAll(), testing::IsEmpty());
     Scenes::Load("hotel");
     Run(1);

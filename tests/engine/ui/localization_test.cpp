@@ -12,12 +12,9 @@ namespace {
 class LocalizationTest : public WorldTest {
 protected:
     LocalizationTest() {
-        const std::string data = folder + "/data";
-        Files::CreateFolder(data + "/texts");
-        Files::Write(data + "/texts/languages.json", R"({"en": "English", "ja": "Japanese"})");
-        Files::Write(data + "/texts/en.json", R"({"Menu": {"Play": "Play", "Level": "Level {0}"}})");
-        Files::Write(data + "/texts/ja.json", R"({"Menu": {"Play": "あそぶ"}})");
-        Resources::SetRoot(data);
+        WriteData("texts/languages.json", R"({"en": "English", "ja": "Japanese"})");
+        WriteData("texts/en.json", R"({"Menu": {"Play": "Play", "Level": "Level {0}"}})");
+        WriteData("texts/ja.json", R"({"Menu": {"Play": "あそぶ"}})");
     }
 };
 

@@ -5,11 +5,9 @@
 class TutorialObjectsTest : public WorldTest {};
 
 TEST_F(TutorialObjectsTest, KnowsTheObjectsThatTheSceneNames) {
-    Files::CreateFolder(folder + "/data/scenes");
-    Files::Write(folder + "/data/scenes/Hotel.json", R"({"objects": [
+    WriteData("scenes/Hotel.json", R"({"objects": [
         {"name": "room"},
         {"name": "names", "components": {"TutorialObjectCollectionScene": {"TutorialObjects": {"FirstRoom": "/room"}}}}]})");
-    Resources::SetRoot(folder + "/data");
     Scenes::Load("Hotel");
     RunFrame();
 
