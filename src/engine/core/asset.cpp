@@ -16,21 +16,16 @@ std::map<std::string, std::unique_ptr<Asset>>& Loaded() {
     static std::map<std::string, std::unique_ptr<Asset>> loaded;
     return loaded;
 }
-std::map<const Type*, Assets::Loader>& Loaders() {
-    static std::map<const Type*, Assets::Loader> loaders;
-    return loaders;
-}
-std::vector<std::pair<const Type& (*)(), Assets::Loader>>& NewLoaders() {
+// While the program starts, a class can be named but not yet asked.
+std::vector<std::pair<const Type& (*)(), Assets::Loader>>& Loaders() {
     static std::vector<std::pair<const Type& (*)(), Assets::Loader>> loaders;
     return loaders;
 }
 
 // The loader of the class or of one of its bases.
 Assets::Loader FindLoader(const Type& type) {
-    for (const auto& [itsType, loader] : NewLoaders()) Loaders().emplace(&itsType(), loader);
-    NewLoaders().clear();
-    const auto found = Loaders().find(&type);
-    if (found != Loaders().end()) return found->second;
+    for (const auto& [itsType, loader] : Loaders())
+        if (&itsType() == &type) return loader;
     for (const Type* base : type.bases)
         if (const Assets::Loader loader = FindLoader(*base)) return loader;
     return nullptr;
@@ -80,7 +75,7 @@ Asset* Assets::Load(const std::string& path, const Type& type) {
 }
 
 bool Assets::AddLoader(const Type& (*type)(), Loader loader) {
-    NewLoaders().emplace_back(type, loader);
+    Loaders().emplace_back(type, loader);
     return true;
 }
 

@@ -31,9 +31,7 @@ int BigEndian(std::string_view bytes) {
     return value;
 }
 
-}  // namespace
-
-Vec2 Picture::NaturalSize(const std::string& file) {
+Vec2 SizeOf(const std::string& file) {
     const std::string content = Files::Read(file).value_or("");
     if (content.starts_with("\x89PNG") && content.size() > 24)
         return {static_cast<float>(BigEndian({content.data() + 16, 4})), static_cast<float>(BigEndian({content.data() + 20, 4}))};
@@ -41,8 +39,6 @@ Vec2 Picture::NaturalSize(const std::string& file) {
     if (!width || !height || *width <= 0 || *height <= 0) throw DataError(file + ": a picture needs a width and a height");
     return {*width, *height};
 }
-
-namespace {
 
 // What a folder's parts.json says of its pictures, by folder.
 const Json& PartsOf(const std::string& folder) {
@@ -55,28 +51,23 @@ const Json& PartsOf(const std::string& folder) {
 
 }  // namespace
 
-class PictureLoader {
-public:
-    static std::unique_ptr<Asset> Load(const std::string& file) {
-        auto picture = std::make_unique<Picture>();
-        picture->file = file;
-        picture->size = Picture::NaturalSize(file);
+const bool Picture::registered = Assets::AddLoader(TypeOf<Picture>, ReadFile);
 
-        const std::size_t slash = file.rfind('/'), dot = file.rfind('.');
-        const Json& parts = PartsOf(file.substr(0, slash));
-        const auto part = parts.find(file.substr(slash + 1, dot - slash - 1));
-        if (part == parts.end()) return picture;
-        if (part->contains("cuts")) {
-            const auto cuts = part->at("cuts").get<std::array<float, 4>>();
-            picture->cuts = {cuts[0], cuts[1], cuts[2], cuts[3]};
-        }
-        if (part->contains("holds")) picture->holds = part->at("holds").get<decltype(picture->holds)>();
-        return picture;
+std::unique_ptr<Asset> Picture::ReadFile(const std::string& file) {
+    auto picture = std::make_unique<Picture>();
+    picture->file = file;
+    picture->size = SizeOf(file);
+
+    const std::size_t slash = file.rfind('/'), dot = file.rfind('.');
+    const Json& parts = PartsOf(file.substr(0, slash));
+    const auto part = parts.find(file.substr(slash + 1, dot - slash - 1));
+    if (part == parts.end()) return picture;
+    if (part->contains("cuts")) {
+        const auto cuts = part->at("cuts").get<std::array<float, 4>>();
+        picture->cuts = {cuts[0], cuts[1], cuts[2], cuts[3]};
     }
-};
+    if (part->contains("holds")) picture->holds = part->at("holds").get<decltype(picture->holds)>();
+    return picture;
+}
 
 Picture* Picture::Icon(const std::string& name) { return Assets::Load<Picture>("art/interface/icons/" + name); }
-
-namespace {
-[[maybe_unused]] const bool loads = Assets::AddLoader(&TypeOf<Picture>, PictureLoader::Load);
-}

@@ -28,14 +28,14 @@ public:
 
     const std::string& File() const { return file; }
 
-    static Vec2 NaturalSize(const std::string& file);  // throws DataError
-
     // One of the icons that stand in texts: "gold" is art/interface/icons/gold.
     static Picture* Icon(const std::string& name);
 
 private:
-    friend class PictureLoader;
     friend struct RasterSizes;
+
+    static std::unique_ptr<Asset> ReadFile(const std::string& file);
+    static const bool registered;
 
     std::string file;
     struct Sizes;

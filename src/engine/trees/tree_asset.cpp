@@ -7,7 +7,7 @@
 
 REGISTER(TreeAsset);
 
-const bool TreeAsset::registered = Assets::AddLoader([]() -> const Type& { return TypeOf<TreeAsset>(); }, ReadFile);
+const bool TreeAsset::registered = Assets::AddLoader(TypeOf<TreeAsset>, ReadFile);
 
 TreeAsset::TreeAsset(const Json& document, std::string source, std::vector<Ref<Asset>> objects) : source(std::move(source)), objects(std::move(objects)) {
     std::vector<std::string> errors;
