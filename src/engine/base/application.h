@@ -30,8 +30,8 @@ public:
     // Only http, https, mailto and the store's own addresses are opened.
     static void OpenUrl(const std::string& url);
 
-    static bool HasInternet();
-    static void SetInternet(bool reachable);  // overrides what the device says
+    static bool HasInternet();  // yes unless set
+    static void SetInternet(bool reachable);
 
     static void Reset();
 };

@@ -1,5 +1,7 @@
 #include "engine/base/random.h"
 
+#include <random>
+
 namespace {
 std::mt19937_64 dice(std::random_device{}());
 std::mt19937_64 shuffler(std::random_device{}());

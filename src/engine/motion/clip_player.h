@@ -24,7 +24,6 @@ public:
     void Play(const std::string& name) { PlayNow(Find(name)); }  // instead of whatever plays
     void Queue(const std::string& name);                         // once everything before has ended
     void Stop();                                                 // everything stays where it is
-    void Rewind() { run.JumpTo(0); }
     void Sample(const std::string& name, float time);            // shows that moment, without playing on
 
     bool IsPlaying() const { return playing; }
@@ -47,5 +46,5 @@ private:
     std::deque<std::string> queue;
 
     DESCRIBE_NESTED_ENUM(Wrap, AsClip, Once, Loop)
-    DESCRIBE(ClipPlayer, (Animated), (clips, clip, playsWhenEnabled, speed, wrap, (void(const std::string&)) Play, Queue, Stop, Rewind))
+    DESCRIBE(ClipPlayer, (Animated), (clips, clip, playsWhenEnabled, speed, wrap, (void(const std::string&)) Play, Queue, Stop))
 };

@@ -86,7 +86,6 @@ public:
     }
 
     bool IsBound() const { return variable; }
-    TreeVariable* Variable() const { return variable; }
 
 private:
     template <class>

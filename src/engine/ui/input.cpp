@@ -111,7 +111,6 @@ void Input::Handle(const SDL_Event& event) {
 void Input::TouchBegins(int id, Vec2 position) { Get().reports.push_back({id, Touch::Phase::Began, position}); }
 void Input::TouchMoves(int id, Vec2 position) { Get().reports.push_back({id, Touch::Phase::Moved, position}); }
 void Input::TouchEnds(int id) { Get().reports.push_back({id, Touch::Phase::Ended, {}}); }
-void Input::TouchIsCanceled(int id) { Get().reports.push_back({id, Touch::Phase::Canceled, {}}); }
 void Input::PressBack() { Get().backReported = true; }
 
 void Input::NextFrame() {

@@ -9,7 +9,7 @@ union SDL_Event;
 
 // A finger on the screen, or the mouse while its button is down.
 struct Touch {
-    enum class Phase { Began, Moved, Stationary, Ended, Canceled };
+    enum class Phase { Began, Moved, Stationary, Ended };
 
     int id = 0;      // 0 is the first finger or the mouse
     Phase phase = Phase::Began;
@@ -18,7 +18,7 @@ struct Touch {
     Vec2 delta;      // since the last frame
     double time = 0;  // of its beginning, in real seconds
 
-    bool IsOver() const { return phase == Phase::Ended || phase == Phase::Canceled; }
+    bool IsOver() const { return phase == Phase::Ended; }
 };
 
 // What the player does to the device, frame by frame. Each touch is seen beginning in one frame and ending in a later one.
@@ -38,7 +38,6 @@ public:
     static void TouchBegins(int id, Vec2 position);
     static void TouchMoves(int id, Vec2 position);
     static void TouchEnds(int id);
-    static void TouchIsCanceled(int id);
     static void PressBack();
 
 private:

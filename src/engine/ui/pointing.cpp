@@ -100,10 +100,10 @@ const std::vector<Ref<Collider2D>>& Pointing::CollidersAt(Vec2 screen) {
     for (const Search& search : thisFrame.searches)
         if (search.point == screen) return search.found;
 
-    const Vec2 inInterface = View::Interface().ScreenToWorld(screen), inHotel = View::Main().ScreenToWorld(screen);
+    const Vec2 inInterface = View::Interface().ScreenToWorld(screen), inWorld = View::Main().ScreenToWorld(screen);
     std::vector<Collider2D*> hits;
     for (Collider2D* collider : Collider2D::All())
-        if (collider->Contains(IsOfInterface(collider->Object()) ? inInterface : inHotel)) hits.push_back(collider);
+        if (collider->Contains(IsOfInterface(collider->Object()) ? inInterface : inWorld)) hits.push_back(collider);
     std::stable_sort(hits.begin(), hits.end(), [](const Collider2D* a, const Collider2D* b) {
         const bool isAOfInterface = IsOfInterface(a->Object()), isBOfInterface = IsOfInterface(b->Object());
         if (isAOfInterface != isBOfInterface) return isAOfInterface;
@@ -215,8 +215,7 @@ private:
         const PointerEvent event = EventOf(finger, touch);
         const Finger ended = finger;  // what it taps may end the game's scene and this list with it
         if (ended.scrolls && ended.scroll) ended.scroll->EndDrag();
-        const bool isTap = touch.phase == Touch::Phase::Ended && ended.responder && ended.responder->IsActive() &&
-                           Responder(Pointing::ElementAt(touch.position)) == ended.responder;
+        const bool isTap = ended.responder && ended.responder->IsActive() && Responder(Pointing::ElementAt(touch.position)) == ended.responder;
         if (Selectable* pressed = ended.pressed) {
             pressed->pressed = false;
             Guard(*pressed, [&] { pressed->Released(event); });

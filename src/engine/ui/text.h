@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/core/text.h"
 #include "engine/draw/text_layout.h"
 #include "engine/ui/graphic.h"
 
@@ -24,9 +23,6 @@ public:
     bool wrap = true;
     bool rich = true;
     bool shrinks = true;
-
-    // What a player typed, fit to stand in a text: none of it is read as a mark.
-    static std::string WithoutMarks(std::string typed) { return ReplaceAll(std::move(typed), "<", "‹"); }
 
     // Its letters as they stand now, to be bent or coloured one by one until the text changes.
     TextLayout& Layout();
