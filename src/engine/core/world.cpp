@@ -156,8 +156,7 @@ void World::Destroy(SceneObject& object) {
 
 void World::Destroy(Component& component) { Get().componentsToDestroy.push_back(&component); }
 
-// The hooks run while the object and all below it still exist.
-void World::Delete(SceneObject& object) {
+void World::DeleteNow(SceneObject& object) {
     object.beingDestroyed = true;
     object.activeSelf = false;
     UpdateActive(object);
@@ -184,7 +183,7 @@ void World::Clear(Scene& scene) {
         root->activeSelf = false;
         UpdateActive(*root);
     }
-    while (!scene.roots.empty()) Delete(*scene.roots.front());
+    while (!scene.roots.empty()) DeleteNow(*scene.roots.front());
 }
 
 void World::RunStarts() {
@@ -237,7 +236,7 @@ void World::RunDestruction() {
 
     auto& objects = Get().toDestroy;
     for (std::size_t i = 0; i < objects.size(); i++)
-        if (SceneObject* object = objects[i]) Delete(*object);
+        if (SceneObject* object = objects[i]) DeleteNow(*object);
     objects.clear();
 }
 

@@ -19,7 +19,7 @@ public:
     static SceneObject& NewObject(std::string name, SceneObject* parent, Scene& scene);
     // Wakes a finished copy, with the switches that the original and the objects below it have.
     static void SwitchOn(SceneObject& copy, const SceneObject& original);
-    static void DeleteNow(SceneObject& object) { Delete(object); }
+    static void DeleteNow(SceneObject& object);  // the hooks run while it and all below it still exist
     static Component& NewComponent(SceneObject& object, const Type& type);
 
     // Brings `active` of an object and all below it up to date, then calls the hooks that follow from it.
@@ -44,7 +44,6 @@ private:
     static void Switch(const std::vector<SceneObject*>& tops, bool active);
     static void Activate(Component& component);
     static void Deactivate(Component& component);
-    static void Delete(SceneObject& object);
     static void Clear(Scene& scene);
     static void RunStarts();
     static void RunUpdates();

@@ -27,7 +27,8 @@ struct View {
 class Camera : public Component {
 public:
     float orthographicSize = 5.4f;  // half of the height that it shows
-    Color background{0.42f, 0.29f, 0.37f, 1};
+    Color background = UsualBackground;
+    static constexpr Color UsualBackground{0.42f, 0.29f, 0.37f, 1};  // of a scene without a camera as well
 
     float Aspect() const;
     View GetView() const;

@@ -65,16 +65,16 @@ void Drawing::Draw(DrawTarget& target) {
 
 void Drawing::DrawViews(DrawTarget& target) {
     const Camera* const camera = Camera::Main();
-    target.Clear(camera ? camera->background : Color{0.42f, 0.29f, 0.37f, 1});
+    target.Clear(camera ? camera->background : Camera::UsualBackground);
     Painter painter(target, Screen::Size());
     painter.Look(View::Main());
-    DrawHotel(painter);
+    DrawWorld(painter);
     painter.Look(View::Interface());
     for (Canvas* const canvas : Canvas::InDrawingOrder()) canvas->Draw(painter);
 }
 
 // Canvases draw all that lies below them.
-void Drawing::DrawHotel(Painter& painter) {
+void Drawing::DrawWorld(Painter& painter) {
     static std::vector<Entry> entries;
     entries.clear();
     for (Renderer* const renderer : All()) {

@@ -25,5 +25,5 @@ private:
 
     static std::vector<Renderer*>& All();
     static void DrawViews(DrawTarget& target);
-    static void DrawHotel(Painter& painter);
+    static void DrawWorld(Painter& painter);
 };
