@@ -172,7 +172,8 @@ void GameStart::ShowAddressableLoadErrorWindow() {
 }
 
 void GameStart::OnEscapeClicked(const EscapeButtonClicked&) {
-    if (!SettingsNode::gameInitializationStarted && !UIManager::IsWindowsOpened(WindowsEnum::ExitConfirmWindow)) UIManager::Show<ExitConfirmWindow>(_windowsSpawn);
+    const bool isAnswered = UIManager::IsWindowsOpened(WindowsEnum::ExitConfirmWindow) || UIManager::IsWindowsOpened(WindowsEnum::SettingsWindow);
+    if (!SettingsNode::gameInitializationStarted && !isAnswered) UIManager::Show<ExitConfirmWindow>(_windowsSpawn);
 }
 
 void GameStart::OnCloudLoginClicked() { UIManager::Show<CloudLoginWindow>(_windowsSpawn); }
