@@ -31,6 +31,7 @@
 #include "ui/settings_window.h"
 #include "ui/some_error_window.h"
 #include "ui/ui_manager.h"
+#include "ui/window_state_controller.h"
 
 REGISTER(GameStart);
 
@@ -171,8 +172,10 @@ void GameStart::ShowAddressableLoadErrorWindow() {
     });
 }
 
+// A window that can be closed answers the key itself.
 void GameStart::OnEscapeClicked(const EscapeButtonClicked&) {
-    const bool isAnswered = UIManager::IsWindowsOpened(WindowsEnum::ExitConfirmWindow) || UIManager::IsWindowsOpened(WindowsEnum::SettingsWindow);
+    const WindowStateController* front = UIManager::CurrentWindowState();
+    const bool isAnswered = front && front->WindowReference->closeButton;
     if (!SettingsNode::gameInitializationStarted && !isAnswered) UIManager::Show<ExitConfirmWindow>(_windowsSpawn);
 }
 

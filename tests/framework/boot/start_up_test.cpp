@@ -90,6 +90,14 @@ TEST_F(StartUpTest, ASignInWithoutAnswerKeepsNobodyOut) {
     Do({"until scene Hotel_01 within 30"});
 }
 
+TEST_F(StartUpTest, TheBackKeyClosesAWindowOrAsksToLeave) {
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    for (const char* button : {"tap settings", "tap sign_in"}) Do({button, "wait 1", "back", "wait 0.5", "until no window within 0"});
+    Do({"back", "until window ExitConfirmWindow within 1", "wait 1", "back", "until no window within 1"});
+}
+
 // Without the hotels that the player has reached there is nothing to play.
 TEST_F(StartUpTest, MissingHotelsAreFetchedUntilTheyAreThere) {
     AdsNode::GdprAgreementAccept();
