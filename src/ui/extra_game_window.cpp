@@ -140,27 +140,30 @@ bool ExtraGameWindow::Pay(int price, const std::string& item, int level) {
 
 void ExtraGameWindow::WatchForLife() {
     if (!_isServed && MaxController::Instance().IsRewardedVideoAvailable())
-        MaxController::Instance().TryShowRewardedVideo("FreeLife", Bind<&ExtraGameWindow::OnLifeVideo>(this));
+        MaxController::Instance().TryShowRewardedVideo("FreeLife", Bind(nullptr, [window = Ref(this)](AdState state) { OnLifeVideo(window, state); }));
 }
 
-void ExtraGameWindow::OnLifeVideo(AdState state) {
+// A video may need some seconds to begin. What it has earned is given even if the player has closed the window by then.
+void ExtraGameWindow::OnLifeVideo(Ref<ExtraGameWindow> window, AdState state) {
     if (state != AdState::RewardReceived) return;
     AdsNode::RewardLiveUsed();
     AddLife();
-    adButton->Object().SetActive(MayWatchForLife());
-    Close();
+    if (!window || window->IsLeaving()) return;
+    window->adButton->Object().SetActive(MayWatchForLife());
+    window->Close();
     UIManager::Show<LevelStartWindow>();
 }
 
 void ExtraGameWindow::WatchForBoosters() {
     if (!_isServed && MaxController::Instance().IsRewardedVideoAvailable())
-        MaxController::Instance().TryShowRewardedVideo("BoosterForReward", Bind<&ExtraGameWindow::OnBoosterVideo>(this));
+        MaxController::Instance().TryShowRewardedVideo("BoosterForReward", Bind(nullptr, [window = Ref(this), type = booster](AdState state) { OnBoosterVideo(window, type, state); }));
 }
 
-void ExtraGameWindow::OnBoosterVideo(AdState state) {
+void ExtraGameWindow::OnBoosterVideo(Ref<ExtraGameWindow> window, BoosterType type, AdState state) {
     if (state != AdState::RewardReceived) return;
-    BoostersNode::AddBooster(booster, BoosterConfigManager::Get(booster)->PackAmount, 0);
-    BoostersNode::ActivateBooster(booster);  // it is for the level that is about to begin
+    const bool isOpen = window && !window->IsLeaving();
+    BoostersNode::AddBooster(type, BoosterConfigManager::Get(type)->PackAmount, 0);
+    if (isOpen) BoostersNode::ActivateBooster(type);  // it is for the level that is about to begin
     EventsController::Fire(AdForPrebooster{});
-    Close();
+    if (isOpen) window->Close();
 }

@@ -27,9 +27,9 @@ private:
     void BuyBoosters();
     bool Pay(int price, const std::string& item, int level);
     void WatchForLife();
-    void OnLifeVideo(AdState state);
+    static void OnLifeVideo(Ref<ExtraGameWindow> window, AdState state);
     void WatchForBoosters();
-    void OnBoosterVideo(AdState state);
+    static void OnBoosterVideo(Ref<ExtraGameWindow> window, BoosterType type, AdState state);
 
     Ref<Text> title, description, actionText, priceText, amountText;
     Ref<Button> actionButton, adButton;

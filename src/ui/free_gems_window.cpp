@@ -12,6 +12,15 @@
 
 REGISTER(FreeGemsWindow);
 
+namespace {
+
+void StartCooldown() {
+    const GlobalConfig& config = GlobalConfigManager::Main();
+    AdsNode::StartFreeGemsCooldown(BalanceNode::Data().IsMadeFirstPurchase ? config.WatchAdDelayForPayers : config.WatchAdDelay);
+}
+
+}  // namespace
+
 void FreeGemsWindow::Start() {
     GemGiftWindow::Start();
     watchButton->Add(Bind<&FreeGemsWindow::Watch>(this));
@@ -22,11 +31,16 @@ void FreeGemsWindow::Update() { watchButton->interactable = MaxController::Insta
 
 void FreeGemsWindow::Watch() {
     MaxController& videos = MaxController::Instance();
-    if (videos.IsRewardedVideoAvailable()) videos.TryShowRewardedVideo("FreeGemsVideo", Bind<&FreeGemsWindow::OnVideo>(this));
+    if (!videos.IsRewardedVideoAvailable()) return;
+    videos.TryShowRewardedVideo("FreeGemsVideo", Bind(nullptr, [window = Ref(this)](AdState state) { OnVideo(window, state); }));
 }
 
-void FreeGemsWindow::OnVideo(AdState state) {
-    if (state == AdState::RewardReceived) ShowReward();
+// The player may have closed the window before the video began.
+void FreeGemsWindow::OnVideo(Ref<FreeGemsWindow> window, AdState state) {
+    if (state != AdState::RewardReceived) return;
+    if (window && !window->IsLeaving()) return window->ShowReward();
+    BalanceNode::AddGems(GlobalConfigManager::Main().FreeGemsAmount);
+    StartCooldown();
 }
 
 // What a video has earned is never lost by closing.
@@ -35,7 +49,4 @@ void FreeGemsWindow::TakeOrClose() {
     else GetComponent<WindowStateController>()->Hide();
 }
 
-void FreeGemsWindow::OnRewardTaken() {
-    const GlobalConfig& config = GlobalConfigManager::Main();
-    AdsNode::StartFreeGemsCooldown(BalanceNode::Data().IsMadeFirstPurchase ? config.WatchAdDelayForPayers : config.WatchAdDelay);
-}
+void FreeGemsWindow::OnRewardTaken() { StartCooldown(); }

@@ -13,7 +13,7 @@ protected:
 
 private:
     void Watch();
-    void OnVideo(AdState state);
+    static void OnVideo(Ref<FreeGemsWindow> window, AdState state);
     void TakeOrClose();
 
     Ref<Button> watchButton;

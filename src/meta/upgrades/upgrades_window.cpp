@@ -470,12 +470,18 @@ void UpgradesWindow::ShowEffects(bool state) {
 
 void UpgradesWindow::OnSpeedUpButtonPressed() {
     MaxController& videos = MaxController::Instance();
-    if (videos.IsRewardedVideoAvailable()) videos.TryShowRewardedVideo("SpeedUpDelivery", Bind<&UpgradesWindow::OnVideoWatched>(this));
+    const HotelUpgradeBase* upgrade = _currentUpgradeConfig;
+    if (!upgrade || !videos.IsRewardedVideoAvailable()) return;
+    const auto hurry = [window = Ref(this), type = upgrade->upgradeType, number = upgrade->upgradeNumberId](AdState result) {
+        OnVideoWatched(window, type, number, result);
+    };
+    videos.TryShowRewardedVideo("SpeedUpDelivery", Bind(nullptr, hurry));
 }
 
-// The delivery may have arrived while the video was running.
-void UpgradesWindow::OnVideoWatched(AdState result) {
-    const UpgradeSaveToken* state = State();
+// The delivery may have arrived while the video was running, and the player may have chosen another upgrade or left before
+// it began.
+void UpgradesWindow::OnVideoWatched(Ref<UpgradesWindow> window, HotelUpgradeType type, int number, AdState result) {
+    const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(Hotel(), type, number);
     if (result != AdState::RewardReceived || !state) return;
     if (node_timers::IsRunning(state->deliveryTimer)) {
         TimerTask& timer = *state->deliveryTimer;
@@ -486,7 +492,7 @@ void UpgradesWindow::OnVideoWatched(AdState result) {
         if (timer.LeftTime() <= TimeSpan()) CompleteDelivery(*state);
         else EventsController::Fire(UpgradeSpeedUp{});
     }
-    Refresh();
+    if (window) window->Refresh();
 }
 
 void UpgradesWindow::OnTimerUpdate() {

@@ -95,7 +95,7 @@ private:
     void ShowEffects(bool state);
 
     void OnSpeedUpButtonPressed();
-    void OnVideoWatched(AdState state);
+    static void OnVideoWatched(Ref<UpgradesWindow> window, HotelUpgradeType type, int number, AdState result);
     void OnTimerUpdate();
     void OnDeliveryCompleted(const UpgradeDeliveryCompletedEvent& event);
     void OnInspectorPurchased() { FillUpgradeElementsData(true); }
