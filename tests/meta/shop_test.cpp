@@ -58,6 +58,11 @@ TEST_F(ShopTest, TheFirstGemsAreShownAndGivenDoubled) {
     OpenShop();
     EXPECT_EQ(TextIn("gems_prod_1", "reward/amount"), "40");
     EXPECT_TRUE(Scenes::FindObject("banner")->IsActive());
+    Scenes::FindObject("gold_prod_1")->Find("buy")->GetComponent<Button>()->Invoke();
+    Press("store_confirm");
+    Run(0.1);
+    EXPECT_EQ(TextIn("gems_prod_1", "reward/amount"), "40") << "gold doesn't use the bonus up";
+    EXPECT_TRUE(Scenes::FindObject("banner")->IsActive());
     BuyGems();
     Press("store_confirm");
     Run(0.1);

@@ -212,7 +212,9 @@ void ShopWindow::OnInAppSuccess(const InAppPurchaseEvent& event) {
     }
 }
 
+// Gold for real money leaves the bonus on the first gems as it is.
 void ShopWindow::CheckMadeFirstPurchase(const InAppPurchaseEvent&) {
+    if (!BalanceNode::Data().IsClaimedGemMultiplyPurchase) return;
     EventsController::Unsubscribe<&ShopWindow::CheckMadeFirstPurchase>(this);
     _firstPurchaseLabel->Object().SetActive(false);
     for (const Ref<ShopItem>& tile : _spawnedItems) tile->OnMadeFirstPurchase();
