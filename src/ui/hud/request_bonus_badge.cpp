@@ -16,6 +16,7 @@
 #include "gameplay/requests/request_bonus.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_counter_bar.h"
+#include "ui/ui_manager.h"
 
 REGISTER(RequestBonusBadge);
 
@@ -25,7 +26,9 @@ void RequestBonusBadge::Wake() {
 }
 
 void RequestBonusBadge::OnWindowAppear(const WindowAppearEvent&) { canvas->overrideSorting = false; }
-void RequestBonusBadge::OnWindowHide(const WindowHideEvent&) { canvas->overrideSorting = true; }
+void RequestBonusBadge::OnWindowHide(const WindowHideEvent&) {
+    if (UIManager::HowManyActiveWindows() == 0) canvas->overrideSorting = true;
+}
 
 namespace {
 

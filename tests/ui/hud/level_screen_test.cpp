@@ -1,6 +1,7 @@
 // The level's screen in the first hotel: bubbles, rewards and goals.
 
 #include "engine/draw/picture.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
@@ -12,6 +13,7 @@
 #include "gameplay/requests/request.h"
 #include "profile/progress_node.h"
 #include "stations/hotel_player.h"
+#include "ui/game_pause_window.h"
 #include "ui/hud/action_bubble_view.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_counter_bar.h"
@@ -19,6 +21,9 @@
 #include "ui/hud/level_timer.h"
 #include "ui/hud/request_bubble_view.h"
 #include "ui/hud/request_bonus_badge.h"
+#include "ui/level_quit_window.h"
+#include "ui/ui_manager.h"
+#include "ui/window_state_controller.h"
 #include "world.h"
 
 class LevelScreenTest : public WorldTest {
@@ -100,6 +105,25 @@ TEST_F(LevelScreenTest, RewardsThatOvertakeEachOtherTakeNothingBack) {
     }
     EXPECT_EQ(count, 18);
     EXPECT_NEAR(fill, 18.0 / goal.TargetScore(), 0.001);
+}
+
+TEST_F(LevelScreenTest, RewardsLieUnderWindowsUntilTheLastOneIsGone) {
+    SceneObject::Create("managers").AddComponent<UIManager>();
+    HotelPlayer::StartLevel();
+    SceneObject& badge = *GameUIController::Instance()->goalCounterBar->Object().Child("badges")->GetComponent<ObjectPool>()->GetFromPool();
+    const auto isOnTop = [&] { return badge.GetComponent<Canvas>()->overrideSorting; };
+    const auto closeFront = [] {
+        UIManager::CurrentWindowState()->ForcedHide();
+        Run(0.5);
+    };
+    UIManager::Show<GamePauseWindow>();
+    Run(0.5);
+    UIManager::Show<LevelQuitWindow>();
+    Run(0.5);
+    closeFront();
+    EXPECT_FALSE(isOnTop());
+    closeFront();
+    EXPECT_TRUE(isOnTop());
 }
 
 TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
