@@ -53,6 +53,7 @@ void LoaderWindow::Show(std::string sceneName, Action<> onLoaded) {
     if (userId) ShowCloudUser(*userId);
     ShowProgress(0);
     loading.Stop();  // another profile may have sent the player elsewhere meanwhile
+    bundle.clear();  // or a failed download of the new hotel would ask for this one again
     loading = StartRoutine(Scenes::ActiveName() == sceneName ? Reload(sceneName, std::move(onLoaded)) : Load(sceneName, std::move(onLoaded)));
 }
 
