@@ -10,7 +10,6 @@
 class Animator;
 class Button;
 class Canvas;
-class GraphicTag;
 class Image;
 class ParticleSystem;
 class Picture;
@@ -72,7 +71,6 @@ private:
     Ref<BubbleReference> _miniBubbleRefs, _fullBubbleRefs;
     Ref<Canvas> _bigBubbleCanvas, _bubbleViewCanvas;  // the second one may be absent
     Ref<ParticleSystem> _puffEffect, _puffEffectSmall;
-    Ref<GraphicTag> _pin;
 
     DESCRIBE(BubbleView, (Component), (_bubbleColors, _contentImage, _countLabel, specialBubble, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs, _bigBubbleCanvas,
                                        _bubbleViewCanvas, _puffEffect, _puffEffectSmall, _blinkPattern, OnBubbleButtonPressed))

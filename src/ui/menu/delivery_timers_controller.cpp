@@ -59,9 +59,9 @@ void DeliveryTimerUI::OnUpgradeButtonClick() {
 
 void DeliveryTimersController::Start() {
     FillTimersForLocation();
-    EventsController::Subscribe<&DeliveryTimersController::OnUpgradeDeliveryStarted>(this);
-    EventsController::Subscribe<&DeliveryTimersController::OnUpgradeDeliveryCompleted>(this);
-    EventsController::Subscribe<&DeliveryTimersController::OnUpgradeObtained>(this);
+    EventsController::Subscribe<UpgradeDeliveryStartedEvent, &DeliveryTimersController::FillTimersForLocation>(this);
+    EventsController::Subscribe<UpgradeDeliveryCompletedEvent, &DeliveryTimersController::FillTimersForLocation>(this);
+    EventsController::Subscribe<UpgradeObtainedEvent, &DeliveryTimersController::FillTimersForLocation>(this);
     EventsController::Subscribe<UpgradeSpeedUp, &DeliveryTimersController::FillTimersForLocation>(this);
     EventsController::Subscribe<LocationChangeEvent, &DeliveryTimersController::FillTimersForLocation>(this);
 }
@@ -87,16 +87,4 @@ void DeliveryTimersController::AddNewDeliveryTimer(const UpgradeSaveToken& upgra
     if (label == _deliveryTimers.end()) label = _deliveryTimers.insert(label, &Instantiate(*_deliveryTimerPrototype, objectToParentTimers));
     (*label)->SetUpgradeReference(upgrade);
     (*label)->Object().SetActive(true);
-}
-
-void DeliveryTimersController::OnUpgradeDeliveryStarted(const UpgradeDeliveryStartedEvent& event) {
-    if (event.hotelName == ProgressNode::CurrentSelectedLocation()) FillTimersForLocation();
-}
-
-void DeliveryTimersController::OnUpgradeDeliveryCompleted(const UpgradeDeliveryCompletedEvent& event) {
-    if (event.hotelName == ProgressNode::CurrentSelectedLocation()) FillTimersForLocation();
-}
-
-void DeliveryTimersController::OnUpgradeObtained(const UpgradeObtainedEvent& event) {
-    if (event.hotelName == ProgressNode::CurrentSelectedLocation()) FillTimersForLocation();
 }

@@ -7,9 +7,6 @@
 
 class Button;
 class Text;
-struct UpgradeDeliveryCompletedEvent;
-struct UpgradeDeliveryStartedEvent;
-struct UpgradeObtainedEvent;
 struct UpgradeSaveToken;
 
 // One upgrade that is on its way, or has arrived and waits. A tap leads to it.
@@ -45,10 +42,6 @@ protected:
 private:
     void FillTimersForLocation();
     void AddNewDeliveryTimer(const UpgradeSaveToken& upgrade);
-
-    void OnUpgradeDeliveryStarted(const UpgradeDeliveryStartedEvent& event);
-    void OnUpgradeDeliveryCompleted(const UpgradeDeliveryCompletedEvent& event);
-    void OnUpgradeObtained(const UpgradeObtainedEvent& event);
 
     Ref<SceneObject> objectToParentTimers;
     int maxTimers = 0;
