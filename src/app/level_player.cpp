@@ -4,6 +4,7 @@
 
 #include "app/finger.h"
 #include "app/script_player.h"
+#include "engine/base/application.h"
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
@@ -117,7 +118,8 @@ void LevelView::LookAtPellarin() {
 // Playing
 
 void LevelPlayer::Play(double seconds) {
-    for (const double end = Clock::Now() + seconds; GameSessionController::Instance()->IsPlaying() && Clock::Now() < end;) Step();
+    const double end = Clock::Now() + seconds;
+    while (GameSessionController::Instance()->IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();
 }
 
 void LevelPlayer::Step() {

@@ -37,6 +37,13 @@ TEST_F(LevelCommandsTest, ALevelIsWonThroughTapsAlone) {
     EXPECT_GE(level["goals"][0]["score"], level["goals"][0]["target"]);
 }
 
+TEST_F(LevelCommandsTest, NobodyPlaysOnInAGameThatEnds) {
+    player.Run("level");
+    Application::Quit();
+    player.Run("play");
+    EXPECT_EQ(State()["playing"], true);
+}
+
 TEST_F(LevelCommandsTest, SaysHowTheGameStands) {
     player.Run("until no window");
     EXPECT_EQ(State()["windows"], Json::array());
