@@ -22,6 +22,7 @@ class LocationConfig;
 struct LevelFile;
 struct LevelSettings;
 struct RegularGuestsConfig;
+struct RequestBonus;
 
 // Starts every hotel scene and runs its levels: loads the level's file, hands it to the director, watches the goals,
 // and ends the level as won, lost, given up or left. Its code lies in three files: loading, running, leaving.
@@ -53,6 +54,7 @@ public:
     bool IsLoadedLevel() const { return _isLoadedLevel; }
 
     // What the level has brought so far.
+    void Earn(const RequestBonus& bonus);  // for the goal and for the purse at once; the level may end with it
     int CoinsEarned = 0, LikesCollected = 0, StarsCollected = 0, ColorCoincidenceCollected = 0;
 
     // Of the level that has just ended.

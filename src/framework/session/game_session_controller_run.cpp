@@ -16,6 +16,7 @@
 #include "framework/session/level_reports.h"
 #include "framework/session/level_rewards.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/requests/request_bonus.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
@@ -142,6 +143,15 @@ Routine GameSessionController::LevelStartEventDelayed() {
         tree->Run();
         tree->SendEvent("level-started");
     }
+}
+
+void GameSessionController::Earn(const RequestBonus& bonus) {
+    CoinsEarned += bonus.goldBonus;
+    LikesCollected += bonus.likeBonus;
+    StarsCollected += bonus.starBonus;
+    ColorCoincidenceCollected += bonus.roomColorBonus;
+    if (const auto goal = GoalsConfigManager::LevelMainGoal)
+        if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(goal->Score() + score);
 }
 
 void GameSessionController::OnGoalUpdate(const LevelGoalUpdateEvent&) {

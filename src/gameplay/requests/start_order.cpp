@@ -7,8 +7,8 @@
 #include "engine/trees/register.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
-#include "framework/levels/goals_config.h"
 #include "framework/core/log.h"
+#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
@@ -65,10 +65,8 @@ void StartOrder::OnRequestUpdate(Request& changed) {
     if (changed.CurrentState() == RequestState::Available && !bubbleView) {
         ShowBubble();
     } else if (changed.CurrentState() == RequestState::Finished) {
-        const RequestBonus bonus = changed.GetRequestBonuses();
-        changed.requestBonus = bonus;
-        if (const auto goal = GoalsConfigManager::LevelMainGoal)  // the level may end with this
-            if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(goal->Score() + score);
+        changed.requestBonus = changed.GetRequestBonuses();
+        if (GameSessionController* session = GameSessionController::Instance()) session->Earn(*changed.requestBonus);
     } else if (changed.CurrentState() == RequestState::Expired) {
         EventsController::Fire(GoalRequestFailed{&changed});
         behavior->SendEvent("expired");

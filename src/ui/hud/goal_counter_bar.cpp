@@ -83,10 +83,6 @@ Routine GoalCounterBar::StartBonusesAnimation(int bonuses, int sortOverride) {
 void GoalCounterBar::ShowBadge(const AnimationStruct& reward, Vec2 offset, int sortOverride) {
     SceneObject& object = *requestBonusPool->GetFromPool();
     RequestBonusBadge& badge = *object.GetComponent<RequestBonusBadge>();
-    if (reward.applySilently) {
-        badge.Init(reward.requestBonus, reward.requestBonusType);
-        return;
-    }
     object.SetActive(true);
     if (reward.startPoint) object.SetPosition(reward.startPoint->Position());
     object.SetLocalPosition(object.LocalPosition() + offset);

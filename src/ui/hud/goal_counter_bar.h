@@ -24,7 +24,6 @@ public:
         RequestBonusType requestBonusType = RequestBonusType::Gold;
         bool flyToCounter = false;  // otherwise it vanishes where it is
         bool shiftRight = false;    // pops up to the right of the request
-        bool applySilently = false;  // counts without being shown
     };
 
     void AddAnimationToQueue(AnimationStruct reward) { _animationQueue.push_back(std::move(reward)); }

@@ -12,7 +12,6 @@
 #include "framework/config/resource_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_fx_controller.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/requests/request_bonus.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_counter_bar.h"
@@ -57,21 +56,8 @@ void RequestBonusBadge::Init(const RequestBonus& bonuses, RequestBonusType type)
     _starImage->Object().SetActive(isStar);
     _bonusImage->Object().SetActive(!isStar);
     if (!isStar) _bonusImage->sprite = GoalsConfigManager::GetSprite(IconOf(type), "def");
-    StoreCollectedBonus();
     Object().SetLocalScale({0, 0});
     ShowNumber();
-}
-
-void RequestBonusBadge::StoreCollectedBonus() const {
-    GameSessionController* session = GameSessionController::Instance();
-    if (!session) return;
-    switch (_myType) {
-        case RequestBonusType::Gold:           session->CoinsEarned += _bonusValue; break;
-        case RequestBonusType::Likes:          session->LikesCollected += _bonusValue; break;
-        case RequestBonusType::Stars:          session->StarsCollected += _bonusValue; break;
-        case RequestBonusType::CheckedInColor: session->ColorCoincidenceCollected += _bonusValue; break;
-        case RequestBonusType::CheckedIn:      break;
-    }
 }
 
 // A single like or star needs no number; gold always has one.

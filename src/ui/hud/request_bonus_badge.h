@@ -33,7 +33,6 @@ protected:
     void Wake() override;
 
 private:
-    void StoreCollectedBonus() const;
     void ShowNumber();
     void OnWindowAppear(const WindowAppearEvent& event);
     void OnWindowHide(const WindowHideEvent& event);

@@ -166,15 +166,15 @@ void RequestBubbleView::ApplyRequestBonusVisual() {
     const LevelGoalType mainGoal = GoalsConfigManager::LevelMainGoal->Type();
 
     int queued = 0;
-    const auto queue = [&](RequestBonusType type, bool flies, bool silently) {
-        bar->AddAnimationToQueue({ContentImageTransform(), bonus, type, flies, _isLookingOnRight, silently});
+    const auto queue = [&](RequestBonusType type, bool flies) {
+        bar->AddAnimationToQueue({ContentImageTransform(), bonus, type, flies, _isLookingOnRight});
         queued++;
     };
     for (const auto& [type, goal] : GoalOf) {
         // Gold is known from the start; the others are shown once a level has introduced them.
         const bool isKnown = type == RequestBonusType::Gold || ProgressNode::IsGoalOpen(goal);
-        if (bonus.GetBonusByType(type) > 0) queue(type, mainGoal == goal, !isKnown);
+        if (isKnown && bonus.GetBonusByType(type) > 0) queue(type, mainGoal == goal);
     }
-    if (bonus.roomColorBonus <= 0 && bonus.checkedIn > 0 && mainGoal == LevelGoalType::CheckIn) queue(RequestBonusType::CheckedIn, true, false);
+    if (bonus.roomColorBonus <= 0 && bonus.checkedIn > 0 && mainGoal == LevelGoalType::CheckIn) queue(RequestBonusType::CheckedIn, true);
     if (queued > 0) bar->StartRoutine(bar->StartBonusesAnimation(queued, -1));
 }

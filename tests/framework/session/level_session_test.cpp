@@ -102,7 +102,7 @@ TEST_F(LevelSessionTest, WhatTheGuestsPayReachesTheWallet) {
     player.Run("until menu");
     const int gold = Gold();
     for (const char* command : {"level", "play", "until won within 0"}) player.Run(command);
-    const int paid = GoalsConfigManager::LevelMainGoal->Score();  // counted as each request ends, the other as its coin flies
+    const int paid = GoalsConfigManager::LevelMainGoal->Score();
     EXPECT_GE(paid, Target);
     EXPECT_EQ(Session().CoinsEarned, paid);
     player.Wait(2.6);

@@ -70,13 +70,14 @@ TEST_F(LevelScreenTest, ABubbleShowsHowLongAGuestStillWaits) {
 TEST_F(LevelScreenTest, WhatGuestsPayIsWhatTheBarCounts) {
     HotelPlayer::StartLevel();
     const GameSessionController& session = *GameSessionController::Instance();
-    for (int i = 0; i < 200 && session.CoinsEarned < 10; i++) {
-        HotelPlayer::Look();
-        Run(0.5);
-    }
     const auto& goal = *GoalsConfigManager::LevelMainGoal;
+    for (int frame = 0; frame < 6000 && goal.Score() < 10; frame++) {
+        if (frame % 30 == 0) HotelPlayer::Look();
+        RunFrame();
+        ASSERT_EQ(session.CoinsEarned, goal.Score());  // whatever its animations do
+    }
     EXPECT_GE(goal.Score(), 10);
-    EXPECT_TRUE(Until([&] { return session.CoinsEarned == goal.Score() && Counter() == std::to_string(goal.Score()) + "/" + std::to_string(goal.TargetScore()); }, 5));
+    EXPECT_TRUE(Until([&] { return Counter() == std::to_string(goal.Score()) + "/" + std::to_string(goal.TargetScore()); }, 5));
 }
 
 // The first badge comes from far away, and lands after the second one.
