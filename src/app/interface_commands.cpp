@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
+#include "engine/core/text.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"

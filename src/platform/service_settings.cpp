@@ -1,5 +1,6 @@
 #include "platform/service_settings.h"
 
+#include <nlohmann/json.hpp>
 #include <optional>
 
 #include "engine/base/files.h"

@@ -2,6 +2,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
+#include "engine/core/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"

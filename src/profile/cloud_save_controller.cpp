@@ -1,5 +1,7 @@
 #include "profile/cloud_save_controller.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/clock.h"

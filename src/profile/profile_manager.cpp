@@ -1,6 +1,7 @@
 #include "profile/profile_manager.h"
 
 #include <atomic>
+#include <nlohmann/json.hpp>
 
 #include "engine/base/application.h"
 #include "engine/base/files.h"

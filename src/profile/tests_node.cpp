@@ -1,5 +1,7 @@
 #include "profile/tests_node.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "engine/base/application.h"
 #include "engine/base/jobs.h"

@@ -1,4 +1,5 @@
 #include "engine/core/enums.h"
+#include "engine/core/text.h"
 #include "framework/levels/level_catalogue_check.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"

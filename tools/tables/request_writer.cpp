@@ -1,3 +1,4 @@
+#include "engine/core/text.h"
 #include "tables/writers.h"
 
 // A row is a kind of wish; what the last columns name is how patient guests are: "18;28;42" seconds.

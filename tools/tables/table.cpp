@@ -1,6 +1,7 @@
 #include "tables/table.h"
 
 #include "engine/base/files.h"
+#include "engine/core/text.h"
 
 std::string ReadData(const std::string& path) {
     if (std::optional<std::string> text = Resources::ReadText(path)) return *text;
@@ -57,14 +58,14 @@ Json WhatDiffers(const ValueType& type, void* value) {
         Value fresh(type);
         json = Json::object();
         for (const Field& field : type.record->fields) {
-            const Json member = WhatDiffers(*field.type, field.address(value));
-            if (member != WhatDiffers(*field.type, field.address(fresh.Data()))) json[field.name] = member;
+            const Json member = WhatDiffers(field.type(), field.Address(value));
+            if (member != WhatDiffers(field.type(), field.Address(fresh.Data()))) json[field.name] = member;
         }
     } else if (type.kind == ValueType::Kind::List && type.element->kind == ValueType::Kind::Record) {
         json = Json::array();
-        for (std::size_t i = 0; i < type.count(value); i++) json.push_back(WhatDiffers(*type.element, type.entry(value, i)));
+        for (std::size_t i = 0; i < type.Count(value); i++) json.push_back(WhatDiffers(*type.element, type.Entry(value, i)));
     } else {
-        type.write(value, json);
+        type.Write(value, json);
         if (json.is_number_float()) json = Json::parse(NumberText(static_cast<float>(json)));
     }
     return json;

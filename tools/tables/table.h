@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
 
@@ -35,7 +36,7 @@ T ReadRow(const TableRow& row) {
     for (const auto& [column, cell] : row.cells) {
         const Field* field = TypeOf<T>().FindField(column);
         if (!field) throw DataError(row.place + ": there is no column \"" + column + "\"");
-        json[column] = ReadCell(cell, *field->type);
+        json[column] = ReadCell(cell, field->type());
     }
     return FromJson<T>(json, row.place);
 }

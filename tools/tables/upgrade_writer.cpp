@@ -1,4 +1,5 @@
 #include "engine/core/enums.h"
+#include "engine/core/text.h"
 #include "stations/upgrades/hotel_upgrade.h"
 #include "tables/writers.h"
 

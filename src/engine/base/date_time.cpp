@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <ctime>
+#include <nlohmann/json.hpp>
 #include <optional>
 
 #include "engine/core/clock.h"
@@ -215,12 +216,12 @@ template <class T>
 ValueType MakeTime(const char* name, const char* example) {
     static const char* like;
     like = example;
-    ValueType type = Basic<T>(name, ValueType::Kind::Other);
-    type.read = [](void* value, const Json& json, Reading& reading) {
+    ValueType type = Whole<T>(name, ValueType::Kind::Other);
+    type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         if (!json.is_string() || !T::Parse(json.get<std::string>(), *static_cast<T*>(value)))
             reading.Fail("expected a time such as \"" + std::string(like) + "\", not " + json.dump());
     };
-    type.write = [](const void* value, Json& json) { json = static_cast<const T*>(value)->ToString(); };
+    type.write = [](const ValueType&, const void* value, Json& json) { json = static_cast<const T*>(value)->ToString(); };
     return type;
 }
 

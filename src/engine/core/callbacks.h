@@ -7,16 +7,11 @@
 #include "engine/core/bind.h"
 #include "engine/core/data_call.h"
 
-namespace value_types {
-template <class T>
-struct Make;
-}
-
 // Callbacks that run one after another: first those that the scene's data binds, then in the order in which they were added.
 // One may stand in the list several times; removing takes one away. Those that run now are
 // the ones that stood in the list when the call began.
 template <class... Args>
-class Callbacks {
+class Callbacks : DataCalls {
 public:
     void Add(Action<Args...> action) { Change().push_back(std::move(action)); }
 
@@ -46,9 +41,6 @@ public:
     }
 
 private:
-    template <class T>
-    friend struct value_types::Make;
-
     // A list that is being called stays as it is; changes go to a copy.
     std::vector<Action<Args...>>& Change() {
         if (!entries) entries = std::make_shared<std::vector<Action<Args...>>>();
@@ -56,6 +48,5 @@ private:
         return *entries;
     }
 
-    std::vector<std::shared_ptr<DataCall>> lasting;
     std::shared_ptr<std::vector<Action<Args...>>> entries;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <span>
 #include <string>
 #include <vector>
@@ -16,6 +17,14 @@ struct DataCall {
     // Calls it; nothing if the target is gone. Throws DataError if the target has no such method.
     Value operator()() const;
 };
+
+// What data binds to a list of callbacks: [{"object": "desk", "method": "Open", "arguments": [2]}].
+struct DataCalls {
+    std::vector<std::shared_ptr<DataCall>> lasting;
+};
+
+template <>
+const ValueType& ValueTypeOf<DataCalls>();
 
 // Calls a described method of an object, or of the first of a scene object's components that has one of this name.
 Value CallByName(Tracked& target, std::string_view method, std::span<const Value> arguments);

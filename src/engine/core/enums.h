@@ -1,53 +1,63 @@
 #pragma once
 
-#include <algorithm>
 #include <boost/describe/enumerators.hpp>
-#include <boost/mp11/algorithm.hpp>
-#include <charconv>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/core/text.h"
+// One value of an enumeration, in the order in which they were described.
+struct EnumEntry {
+    const char* name;
+    long long value;
+};
+
+namespace enums {
+
+template <class E, template <class...> class List, class... Entry>
+std::span<const EnumEntry> Entries(List<Entry...>) {
+    if constexpr (sizeof...(Entry) == 0) {
+        return {};
+    } else {
+        static constexpr EnumEntry entries[] = {{Entry::name, static_cast<long long>(Entry::value)}...};
+        return entries;
+    }
+}
+
+std::string Name(std::span<const EnumEntry> entries, long long value);
+bool Parse(std::span<const EnumEntry> entries, std::string_view text, bool ignoreCase, long long& value);
+bool Has(std::span<const EnumEntry> entries, long long value);
+
+}  // namespace enums
+
+template <class E>
+std::span<const EnumEntry> EnumEntries() {
+    return enums::Entries<E>(boost::describe::describe_enumerators<E>());
+}
 
 // The name of an enumeration's value; its number where the value has no name.
 template <class E>
-std::string EnumName(E value) {
-    const char* name = nullptr;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>([&](auto entry) {
-        if (entry.value == value && !name) name = entry.name;
-    });
-    return name ? name : std::to_string(static_cast<long long>(value));
-}
+std::string EnumName(E value) { return enums::Name(EnumEntries<E>(), static_cast<long long>(value)); }
 
 // The values in the order in which they were described.
 template <class E>
 const std::vector<E>& EnumValues() {
     static const std::vector<E> values = [] {
         std::vector<E> list;
-        boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>([&](auto entry) { list.push_back(entry.value); });
+        for (const EnumEntry& entry : EnumEntries<E>()) list.push_back(static_cast<E>(entry.value));
         return list;
     }();
     return values;
 }
 
 template <class E>
-bool IsEnumValue(E value) {
-    const std::vector<E>& values = EnumValues<E>();
-    return std::find(values.begin(), values.end(), value) != values.end();
-}
+bool IsEnumValue(E value) { return enums::Has(EnumEntries<E>(), static_cast<long long>(value)); }
 
 // Reads a name or a decimal number.
 template <class E>
 std::optional<E> ParseEnum(std::string_view text, bool ignoreCase = false) {
-    std::optional<E> found;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>([&](auto entry) {
-        if (!found && (text == entry.name || (ignoreCase && EqualsIgnoringCase(text, entry.name)))) found = entry.value;
-    });
-    if (found) return found;
-    long long number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return static_cast<E>(number);
+    long long value = 0;
+    if (!enums::Parse(EnumEntries<E>(), text, ignoreCase, value)) return std::nullopt;
+    return static_cast<E>(value);
 }

@@ -5,10 +5,9 @@
 #include <array>
 #include <boost/describe/bases.hpp>
 #include <boost/describe/members.hpp>
-#include <boost/mp11/algorithm.hpp>
+#include <cstring>
 #include <map>
 #include <memory>
-#include <nlohmann/json.hpp>
 #include <optional>
 #include <set>
 #include <unordered_map>
@@ -17,7 +16,6 @@
 #include "engine/core/asset.h"
 #include "engine/core/callbacks.h"
 #include "engine/core/component.h"
-#include "engine/core/enums.h"
 #include "engine/core/geometry.h"
 #include "engine/core/type.h"
 
@@ -30,114 +28,69 @@
 // REGISTER(Class), outside any function of the class's .cpp.
 #define REGISTER(CLASS) QUENDALE_REGISTER(CLASS, __COUNTER__)
 #define QUENDALE_REGISTER(CLASS, NUMBER) QUENDALE_REGISTER_2(CLASS, NUMBER)
-#define QUENDALE_REGISTER_2(CLASS, NUMBER)                                  \
-    const Type& DescribedType(const CLASS*) {                               \
-        static Type* type = nullptr; /* a record may hold itself, in a list: then this is called while it fills */ \
-        if (!type) ClassAccess::Fill<CLASS>(*(type = new Type), #CLASS, QUENDALE_IN_ENGINE); \
-        return *type;                                                       \
-    }                                                                       \
-    [[maybe_unused]] static const bool registered##NUMBER = Type::Register(#CLASS, [] () -> const Type& { return TypeOf<CLASS>(); })
+#define QUENDALE_REGISTER_2(CLASS, NUMBER)                                                                       \
+    const Type& DescribedType(const CLASS*) {                                                                    \
+        static const Type& type = ClassAccess::Describe<CLASS>(*new Type, #CLASS, QUENDALE_IN_ENGINE);           \
+        return type;                                                                                             \
+    }                                                                                                            \
+    [[maybe_unused]] static const bool registered##NUMBER = Type::Register(#CLASS, &TypeOf<CLASS>)
 
 template <class T>
 concept Described = requires { DescribedType(static_cast<const T*>(nullptr)); };
 
 namespace value_types {
 
+// What a type brings that is held by value. Each line here is compiled once for each type in each file that uses it.
 template <class T>
-struct Make;
-
-// Containers claim to be comparable whatever they hold.
-template <class T>
-struct IsComparable : std::bool_constant<std::equality_comparable<T>> {};
-template <class T>
-struct IsComparable<std::vector<T>> : IsComparable<T> {};
-template <class T, std::size_t N>
-struct IsComparable<std::array<T, N>> : IsComparable<T> {};
-template <class T>
-struct IsComparable<std::optional<T>> : IsComparable<T> {};
-template <class Key, class T>
-struct IsComparable<std::map<Key, T>> : IsComparable<T> {};
-template <class Key, class T>
-struct IsComparable<std::unordered_map<Key, T>> : IsComparable<T> {};
-
-// What every copyable type has in common.
-template <class T>
-ValueType Basic(std::string name, ValueType::Kind kind) {
+ValueType Basic(std::string_view name, ValueType::Kind kind) {
     ValueType type;
-    type.name = std::move(name);
+    type.name = name;
     type.kind = kind;
     type.size = sizeof(T);
     type.alignment = alignof(T);
     type.construct = [](void* at) { new (at) T(); };
-    type.copy = [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); };
-    type.move = [](void* at, void* from) { new (at) T(std::move(*static_cast<T*>(from))); };
-    type.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
-    type.assign = [](void* value, const void* from) { *static_cast<T*>(value) = *static_cast<const T*>(from); };
-    if constexpr (IsComparable<T>::value)
+    if constexpr (std::is_trivially_copyable_v<T>) type.isPlain = true;
+    else type.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
+    return type;
+}
+
+// What follows from no kind: how a record, a text and the like are copied and compared.
+template <class T>
+ValueType Whole(std::string_view name, ValueType::Kind kind) {
+    ValueType type = Basic<T>(name, kind);
+    if constexpr (!std::is_trivially_copyable_v<T>) {
+        type.copy = [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); };
+        if constexpr (std::is_copy_assignable_v<T>) type.assign = [](void* value, const void* from) { *static_cast<T*>(value) = *static_cast<const T*>(from); };
+    }
+    if constexpr (requires(const T& value) { value == value; })
         type.equal = [](const void* a, const void* b) { return static_cast<bool>(*static_cast<const T*>(a) == *static_cast<const T*>(b)); };
     return type;
 }
 
-void ReadBool(bool& value, const Json& json, Reading& reading);
-long long ReadInteger(const Json& json, Reading& reading, long long min, long long max);
-double ReadReal(const Json& json, Reading& reading);
-void ReadText(std::string& value, const Json& json, Reading& reading);
-const Json& RequireList(const Json& json, Reading& reading);
-const Json& RequireObject(const Json& json, Reading& reading);
-[[noreturn]] void FailEnumeration(const std::string& text, const std::vector<std::string>& names, Reading& reading);
-void ReadReference(const Json& json, Reading& reading, const ValueType& type, std::function<bool(Tracked*)> set);
-void WriteReference(Tracked* object, Json& json);
-Value ReadPlainValue(const Json& json, Reading& reading);
-void ReadCall(DataCall& call, const Json& json, Reading& reading);
+ValueType Number(ValueType::Kind kind, std::size_t size, bool isSigned);
+ValueType Enumeration(std::size_t size, bool isSigned, std::span<const EnumEntry> (*names)());
+ValueType Reference(const Type* record, bool (*fits)(Tracked* object));
+// Adds what follows from the type of the entries.
+ValueType ListOf(ValueType type, const ValueType& element);
+ValueType MapOf(ValueType type, const ValueType& key, const ValueType& element);
+ValueType PointerTo(ValueType type, const ValueType& element);
+
+// How the ValueType of each type is made.
+template <class T>
+struct Make;
 
 template <class T>
     requires std::is_arithmetic_v<T>
 struct Make<T> {
     static ValueType Type() {
-        constexpr bool isBool = std::is_same_v<T, bool>;
-        ValueType type = Basic<T>(isBool ? "bool" : std::is_integral_v<T> ? "int" : "float",
-                                  isBool ? ValueType::Kind::Bool : std::is_integral_v<T> ? ValueType::Kind::Integer : ValueType::Kind::Real);
-        type.read = [](void* value, const Json& json, Reading& reading) {
-            T& number = *static_cast<T*>(value);
-            if constexpr (isBool) ReadBool(number, json, reading);
-            else if constexpr (std::is_integral_v<T>)
-                number = static_cast<T>(ReadInteger(json, reading, static_cast<long long>(std::numeric_limits<T>::min()),
-                                                    std::is_same_v<T, std::uint64_t> ? std::numeric_limits<long long>::max()
-                                                                                     : static_cast<long long>(std::numeric_limits<T>::max())));
-            else number = static_cast<T>(ReadReal(json, reading));
-        };
-        type.write = [](const void* value, Json& json) { json = *static_cast<const T*>(value); };
-        type.toNumber = [](const void* value) { return static_cast<double>(*static_cast<const T*>(value)); };
-        type.fromNumber = [](void* value, double number) { *static_cast<T*>(value) = static_cast<T>(number); };
-        return type;
+        return Number(std::is_same_v<T, bool> ? ValueType::Kind::Bool : std::is_integral_v<T> ? ValueType::Kind::Integer : ValueType::Kind::Real, sizeof(T), std::is_signed_v<T>);
     }
 };
 
 template <class T>
     requires std::is_enum_v<T>
 struct Make<T> {
-    static ValueType Type() {
-        ValueType type = Basic<T>("enumeration", ValueType::Kind::Enumeration);
-        type.read = [](void* value, const Json& json, Reading& reading) {
-            if (json.is_string()) {
-                const std::string text = json.template get<std::string>();
-                const std::optional<T> parsed = ParseEnum<T>(text);
-                if (!parsed) {
-                    std::vector<std::string> names;
-                    for (T one : EnumValues<T>()) names.push_back(EnumName(one));
-                    FailEnumeration(text, names, reading);
-                }
-                *static_cast<T*>(value) = *parsed;
-            } else {
-                *static_cast<T*>(value) = static_cast<T>(ReadInteger(json, reading, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-            }
-            if (reading.dropped && !IsEnumValue(*static_cast<T*>(value))) reading.Fail("there is no value " + json.dump());
-        };
-        type.write = [](const void* value, Json& json) { json = static_cast<std::underlying_type_t<T>>(*static_cast<const T*>(value)); };
-        type.toNumber = [](const void* value) { return static_cast<double>(*static_cast<const T*>(value)); };
-        type.fromNumber = [](void* value, double number) { *static_cast<T*>(value) = static_cast<T>(static_cast<long long>(number)); };
-        return type;
-    }
+    static ValueType Type() { return Enumeration(sizeof(T), std::is_signed_v<std::underlying_type_t<T>>, EnumEntries<T>); }
 };
 
 template <>
@@ -164,194 +117,90 @@ template <>
 struct Make<Color> {
     static ValueType Type();
 };
-
-// A described class that is held by value.
-template <class T>
-    requires(Described<T> && !std::is_base_of_v<Component, T>)
-struct Make<T> {
-    static ValueType Type() {
-        ValueType type = Basic<T>(TypeOf<T>().name, ValueType::Kind::Record);
-        type.record = &TypeOf<T>();
-        type.read = [](void* value, const Json& json, Reading& reading) { ReadFields(TypeOf<T>(), value, json, reading); };
-        type.write = [](const void* value, Json& json) { WriteFields(TypeOf<T>(), value, json); };
-        type.visitReferences = [](void* value, const std::function<void(ObjectId&)>& visit) {
-            for (const Field& field : TypeOf<T>().fields) field.type->VisitReferences(field.address(value), visit);
-        };
-        return type;
-    }
+template <>
+struct Make<std::vector<bool>> {
+    static ValueType Type();
 };
 
 // Records that several owners share, and those that may be absent.
-template <class Pointer, class T>
-ValueType MakePointer(const std::string& prefix) {
-    const ValueType& element = ValueTypeOf<T>();
-    ValueType type = Basic<Pointer>(prefix + element.name, element.kind);
-    type.element = &element;
-    type.record = element.record;
-    type.read = [](void* value, const Json& json, Reading& reading) {
-        Pointer& pointer = *static_cast<Pointer*>(value);
-        if (json.is_null()) {
-            pointer = Pointer();
-            return;
-        }
-        if (!pointer) {
-            if constexpr (std::is_same_v<Pointer, std::optional<T>>) pointer.emplace();
-            else pointer = std::make_shared<T>();
-        }
-        ValueTypeOf<T>().read(&*pointer, json, reading);
-    };
-    type.write = [](const void* value, Json& json) {
-        const Pointer& pointer = *static_cast<const Pointer*>(value);
-        if (pointer) ValueTypeOf<T>().write(&*pointer, json);
-        else json = nullptr;
-    };
-    type.visitReferences = [](void* value, const std::function<void(ObjectId&)>& visit) {
-        Pointer& pointer = *static_cast<Pointer*>(value);
-        if (pointer) ValueTypeOf<T>().VisitReferences(&*pointer, visit);
-    };
-    return type;
-}
-
 template <class T>
 struct Make<std::shared_ptr<T>> {
     static ValueType Type() {
-        ValueType type = MakePointer<std::shared_ptr<T>, T>("");
-        type.assign = [](void* value, const void* from) {
-            const auto& original = *static_cast<const std::shared_ptr<T>*>(from);
-            *static_cast<std::shared_ptr<T>*>(value) = original ? std::make_shared<T>(*original) : nullptr;
+        using Pointer = std::shared_ptr<T>;
+        ValueType type = Basic<Pointer>("", ValueType::Kind::Pointer);
+        type.copy = [](void* at, const void* from) { new (at) Pointer(*static_cast<const Pointer*>(from)); };
+        type.target = [](void* value, bool make) -> void* {
+            Pointer& pointer = *static_cast<Pointer*>(value);
+            if (make && !pointer) pointer = std::make_shared<T>();
+            return pointer.get();
         };
-        return type;
+        return PointerTo(std::move(type), ValueTypeOf<T>());
     }
 };
 template <class T>
 struct Make<std::optional<T>> {
-    static ValueType Type() { return MakePointer<std::optional<T>, T>(""); }
-};
-
-// std::vector, and arrays of a fixed length.
-template <class List, class T>
-ValueType MakeList() {
-    const ValueType& element = ValueTypeOf<T>();
-    ValueType type = Basic<List>("list of " + element.name, ValueType::Kind::List);
-    type.element = &element;
-    type.read = [](void* value, const Json& json, Reading& reading) {
-        // In place: what refers to something is set later, where it then lies.
-        RequireList(json, reading);
-        List& entries = *static_cast<List*>(value);
-        entries = List{};
-        if constexpr (requires { entries.resize(1); }) entries.resize(json.size());
-        else if (json.size() != entries.size()) reading.Fail("expected " + std::to_string(entries.size()) + " entries");
-        for (std::size_t i = 0; i < json.size(); i++) {
-            const Reading::Step step(reading, "[" + std::to_string(i) + "]");
-            if constexpr (std::is_same_v<List, std::vector<bool>>) {
-                bool entry = false;
-                ReadBool(entry, json[i], reading);
-                entries[i] = entry;
-            } else {
-                ValueTypeOf<T>().read(&entries[i], json[i], reading);
-            }
-        }
-    };
-    type.count = [](const void* value) { return static_cast<const List*>(value)->size(); };
-    if constexpr (requires(List list) { list.resize(1); }) type.resize = [](void* value, std::size_t size) { static_cast<List*>(value)->resize(size); };
-    if constexpr (!std::is_same_v<List, std::vector<bool>>) type.entry = [](void* value, std::size_t i) -> void* { return &(*static_cast<List*>(value))[i]; };
-    type.write = [](const void* value, Json& json) {
-        json = Json::array();
-        for (const auto& entry : *static_cast<const List*>(value)) {
-            if constexpr (std::is_same_v<List, std::vector<bool>>) json.push_back(static_cast<bool>(entry));
-            else ValueTypeOf<T>().write(&entry, json.emplace_back());
-        }
-    };
-    if constexpr (!std::is_same_v<List, std::vector<bool>>) {
-        type.visitReferences = [](void* value, const std::function<void(ObjectId&)>& visit) {
-            for (auto& entry : *static_cast<List*>(value)) ValueTypeOf<T>().VisitReferences(&entry, visit);
+    static ValueType Type() {
+        ValueType type = Basic<std::optional<T>>("", ValueType::Kind::Pointer);
+        type.target = [](void* value, bool make) -> void* {
+            auto& optional = *static_cast<std::optional<T>*>(value);
+            if (make && !optional) optional.emplace();
+            return optional ? &*optional : nullptr;
         };
-        type.assign = [](void* value, const void* from) {
-            const List& original = *static_cast<const List*>(from);
-            List entries{};
-            if constexpr (requires { entries.resize(1); }) entries.resize(original.size());
-            for (std::size_t i = 0; i < original.size(); i++) ValueTypeOf<T>().assign(&entries[i], &original[i]);
-            *static_cast<List*>(value) = std::move(entries);
-        };
+        return PointerTo(std::move(type), ValueTypeOf<T>());
     }
-    return type;
-}
+};
 
 template <class T>
 struct Make<std::vector<T>> {
-    static ValueType Type() { return MakeList<std::vector<T>, T>(); }
+    static ValueType Type() {
+        using List = std::vector<T>;
+        ValueType type = Basic<List>("", ValueType::Kind::List);
+        type.entries = [](void* list, std::size_t& count) -> void* {
+            count = static_cast<List*>(list)->size();
+            return static_cast<List*>(list)->data();
+        };
+        type.resize = [](void* list, std::size_t count) { static_cast<List*>(list)->resize(count); };
+        return ListOf(std::move(type), ValueTypeOf<T>());
+    }
 };
 template <class T, std::size_t N>
 struct Make<std::array<T, N>> {
-    static ValueType Type() { return MakeList<std::array<T, N>, T>(); }
+    static ValueType Type() {
+        ValueType type = Basic<std::array<T, N>>("", ValueType::Kind::List);
+        type.entries = [](void* list, std::size_t& count) -> void* {
+            count = N;
+            return list;
+        };
+        return ListOf(std::move(type), ValueTypeOf<T>());
+    }
 };
 
 template <class T>
 struct Make<std::set<T>> {
     static ValueType Type() {
-        ValueType type = Basic<std::set<T>>("list of " + ValueTypeOf<T>().name, ValueType::Kind::List);
-        type.read = [](void* value, const Json& json, Reading& reading) {
-            std::vector<T> entries;
-            ValueTypeOf<std::vector<T>>().read(&entries, json, reading);
-            *static_cast<std::set<T>*>(value) = std::set<T>(entries.begin(), entries.end());
+        using Set = std::set<T>;
+        ValueType type = Basic<Set>("", ValueType::Kind::Set);
+        type.insert = [](void* set, const void* entry) -> void* {
+            static_cast<Set*>(set)->insert(*static_cast<const T*>(entry));
+            return nullptr;
         };
-        type.write = [](const void* value, Json& json) {
-            json = Json::array();
-            for (const T& entry : *static_cast<const std::set<T>*>(value)) ValueTypeOf<T>().write(&entry, json.emplace_back());
+        type.visit = [](void* set, const std::function<void(const void*, void*)>& visit) {
+            for (const T& entry : *static_cast<Set*>(set)) visit(&entry, nullptr);
         };
-        return type;
+        return ListOf(std::move(type), ValueTypeOf<T>());
     }
 };
-
-// Maps are objects whose keys are texts, names of an enumeration, or numbers.
-template <class Key>
-std::string KeyText(const Key& key) {
-    if constexpr (std::is_enum_v<Key>) return EnumName(key);
-    else if constexpr (std::is_arithmetic_v<Key>) return std::to_string(key);
-    else return key;
-}
-
-template <class Key>
-Key ReadKey(const std::string& text, Reading& reading) {
-    if constexpr (std::is_same_v<Key, std::string>) {
-        return text;
-    } else {
-        Key key{};
-        if constexpr (std::is_enum_v<Key>) ValueTypeOf<Key>().read(&key, Json(text), reading);
-        else ValueTypeOf<Key>().read(&key, ParseJson(text, reading.source), reading);
-        return key;
-    }
-}
 
 template <class Map>
 ValueType MakeMap() {
     using Key = typename Map::key_type;
-    using T = typename Map::mapped_type;
-    const ValueType& element = ValueTypeOf<T>();
-    ValueType type = Basic<Map>("map of " + element.name, ValueType::Kind::Map);
-    type.element = &element;
-    type.read = [](void* value, const Json& json, Reading& reading) {
-        RequireObject(json, reading);
-        Map& entries = *static_cast<Map*>(value);
-        entries.clear();
-        for (const auto& [name, member] : json.items()) {
-            const Reading::Step step(reading, name);
-            std::optional<Key> key;
-            const bool sound = reading.Try([&] {
-                key = ReadKey<Key>(name, reading);
-                ValueTypeOf<T>().read(&entries[*key], member, reading);
-            });
-            if (!sound && key) entries.erase(*key);
-        }
+    ValueType type = Basic<Map>("", ValueType::Kind::Map);
+    type.insert = [](void* map, const void* key) -> void* { return &(*static_cast<Map*>(map))[*static_cast<const Key*>(key)]; };
+    type.erase = [](void* map, const void* key) { static_cast<Map*>(map)->erase(*static_cast<const Key*>(key)); };
+    type.visit = [](void* map, const std::function<void(const void*, void*)>& visit) {
+        for (auto& [key, value] : *static_cast<Map*>(map)) visit(&key, &value);
     };
-    type.write = [](const void* value, Json& json) {
-        json = Json::object();
-        for (const auto& [key, entry] : *static_cast<const Map*>(value)) ValueTypeOf<T>().write(&entry, json[KeyText(key)]);
-    };
-    type.visitReferences = [](void* value, const std::function<void(ObjectId&)>& visit) {
-        for (auto& [key, entry] : *static_cast<Map*>(value)) ValueTypeOf<T>().VisitReferences(&entry, visit);
-    };
-    return type;
+    return MapOf(std::move(type), ValueTypeOf<Key>(), ValueTypeOf<typename Map::mapped_type>());
 }
 
 template <class Key, class T>
@@ -366,91 +215,83 @@ struct Make<std::unordered_map<Key, T>> {
 template <class T>
 struct Make<Ref<T>> {
     static ValueType Type() {
-        ValueType type = Basic<Ref<T>>("reference", ValueType::Kind::Reference);
-        if constexpr (Described<T>) type.record = &TypeOf<T>();
-        type.read = [](void* value, const Json& json, Reading& reading) {
-            *static_cast<Ref<T>*>(value) = nullptr;
-            ReadReference(json, reading, ValueTypeOf<Ref<T>>(), [value](Tracked* object) { return ValueTypeOf<Ref<T>>().setObject(value, object); });
-        };
-        type.write = [](const void* value, Json& json) { WriteReference(Tracked::Find(static_cast<const Ref<T>*>(value)->Id()), json); };
-        type.visitReferences = [](void* value, const std::function<void(ObjectId&)>& visit) {
-            Ref<T>& ref = *static_cast<Ref<T>*>(value);
-            ObjectId id = ref.Id();
-            visit(id);
-            ref = Ref<T>::FromId(id);
-        };
-        type.object = [](const void* value) { return Tracked::Find(static_cast<const Ref<T>*>(value)->Id()); };
-        type.setObject = [](void* value, Tracked* object) {
-            T* fitting = dynamic_cast<T*>(object);
-            *static_cast<Ref<T>*>(value) = fitting;
-            return fitting != nullptr || object == nullptr;
-        };
-        return type;
+        const ::Type* record = nullptr;
+        if constexpr (Described<T>) record = &TypeOf<T>();
+        return Reference(record, [](Tracked* object) { return dynamic_cast<T*>(object) != nullptr; });
     }
 };
 
-// What data binds to a callback list: [{"object": "desk", "method": "Open", "arguments": [2]}].
+// Types that another file has built already.
+template <class T>
+struct Known;
+
+// A described class: its own .cpp knows how it is held by value, and what may refer to it.
+template <class T>
+    requires(Described<T> && !std::is_base_of_v<Tracked, T>)
+struct Known<T> {
+    static const ValueType& Type() { return *TypeOf<T>().value; }
+};
+template <class T>
+    requires(Described<T> && std::is_base_of_v<Tracked, T>)
+struct Known<Ref<T>> {
+    static const ValueType& Type() { return *TypeOf<T>().reference; }
+};
+// Data binds the same to each list of callbacks, whatever code passes to them.
 template <class... Args>
-struct Make<Callbacks<Args...>> {
-    static ValueType Type() {
-        ValueType type = Basic<Callbacks<Args...>>("calls", ValueType::Kind::Other);
-        type.read = [](void* value, const Json& json, Reading& reading) {
-            RequireList(json, reading);
-            for (std::size_t i = 0; i < json.size(); i++) {
-                const Reading::Step step(reading, "[" + std::to_string(i) + "]");
-                // The list may have moved by the time its object is found, but never its entry.
-                ReadCall(*static_cast<Callbacks<Args...>*>(value)->lasting.emplace_back(std::make_shared<DataCall>()), json[i], reading);
-            }
-        };
-        type.write = [](const void*, Json& json) { json = Json::array(); };
-        type.assign = [](void* value, const void* from) {
-            auto& lasting = static_cast<Callbacks<Args...>*>(value)->lasting;
-            lasting.clear();
-            for (const auto& call : static_cast<const Callbacks<Args...>*>(from)->lasting) lasting.push_back(std::make_shared<DataCall>(*call));
-        };
-        type.visitReferences = [](void* value, const std::function<void(ObjectId&)>& visit) {
-            for (const auto& call : static_cast<Callbacks<Args...>*>(value)->lasting) {
-                ObjectId id = call->target.Id();
-                visit(id);
-                call->target = Ref<Tracked>::FromId(id);
-                for (Value& argument : call->arguments) argument.Type()->VisitReferences(argument.Data(), visit);
-            }
-        };
-        return type;
-    }
+struct Known<Callbacks<Args...>> {
+    static const ValueType& Type() { return ValueTypeOf<DataCalls>(); }
 };
 
 }  // namespace value_types
 
 template <class T>
 [[gnu::noinline]] const ValueType& ValueTypeOf() {
-    static ValueType* type = nullptr;
-    if (!type) {
-        type = new ValueType;
-        *type = value_types::Make<T>::Type();
+    if constexpr (requires { value_types::Known<T>::Type(); }) {
+        return value_types::Known<T>::Type();
+    } else {
+        static const ValueType& type = *new ValueType(value_types::Make<T>::Type());
+        return type;
     }
-    return *type;
 }
+
+// The common ones are built in type.cpp.
+extern template const ValueType& ValueTypeOf<bool>();
+extern template const ValueType& ValueTypeOf<int>();
+extern template const ValueType& ValueTypeOf<std::int64_t>();
+extern template const ValueType& ValueTypeOf<float>();
+extern template const ValueType& ValueTypeOf<double>();
+extern template const ValueType& ValueTypeOf<std::string>();
+extern template const ValueType& ValueTypeOf<Vec2>();
+extern template const ValueType& ValueTypeOf<Color>();
+extern template const ValueType& ValueTypeOf<Json>();
+extern template const ValueType& ValueTypeOf<DateTime>();
+extern template const ValueType& ValueTypeOf<TimeSpan>();
+extern template const ValueType& ValueTypeOf<std::vector<int>>();
+extern template const ValueType& ValueTypeOf<std::vector<float>>();
+extern template const ValueType& ValueTypeOf<std::vector<bool>>();
+extern template const ValueType& ValueTypeOf<std::vector<std::string>>();
+extern template const ValueType& ValueTypeOf<std::vector<Ref<SceneObject>>>();
+extern template const ValueType& ValueTypeOf<std::map<std::string, int>>();
+extern template const ValueType& ValueTypeOf<std::map<std::string, std::string>>();
 
 // Builds the tables; described classes let it see their private members.
 struct ClassAccess {
     template <class T>
-    static void Fill(Type& type, const char* name, bool partOfEngine) {
+    static const Type& Describe(Type& type, const char* name, bool partOfEngine) {
         type.name = name;
         type.partOfEngine = partOfEngine;
-        boost::mp11::mp_for_each<boost::mp11::mp_transform<boost::mp11::mp_identity, boost::describe::describe_bases<T, boost::describe::mod_any_access>>>([&](auto base) {
-            type.bases.push_back(&TypeOf<typename decltype(base)::type::type>());
-        });
-        boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>>([&](auto member) {
-            AddField<T, decltype(member)>(type);
-        });
-        boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited | boost::describe::mod_function>>(
-            [&](auto member) { AddMethod<T, decltype(member)>(type); });
+        AddBases<T>(type, boost::describe::describe_bases<T, boost::describe::mod_any_access>());
+        AddMembers<T>(type, boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_any_member>());
         if constexpr (std::is_base_of_v<Tracked, T>) {
             type.self = [](Tracked* object) -> void* { return static_cast<T*>(object); };
-            if constexpr (!std::is_abstract_v<T>) {
-                if constexpr (requires { new T(); }) type.create = []() -> std::unique_ptr<Tracked> { return std::unique_ptr<Tracked>(new T()); };
-            }
+            if constexpr (!std::is_abstract_v<T> && requires { new T(); })
+                type.create = []() -> std::unique_ptr<Tracked> { return std::unique_ptr<Tracked>(new T()); };
+            type.reference = new ValueType(value_types::Reference(&type, [](Tracked* object) { return dynamic_cast<T*>(object) != nullptr; }));
+            if constexpr (std::is_base_of_v<Asset, T> || std::is_same_v<SceneObject, T>) type.references = ValueTypeOf<std::vector<Ref<T>>>;
+        } else if constexpr (std::is_copy_constructible_v<T> && std::is_default_constructible_v<T>) {
+            ValueType& value = *new ValueType(value_types::Whole<T>(name, ValueType::Kind::Record));
+            value.record = &type;
+            type.value = &value;
         }
         if constexpr (std::is_base_of_v<Component, T>) {
             type.hooks = Hook<Type::HookUpdate>(&T::Update, &Component::Update) |
@@ -460,10 +301,7 @@ struct ClassAccess {
                           Hook<Type::HookApplicationPaused>(&T::ApplicationPaused, &Component::ApplicationPaused) |
                           Hook<Type::HookApplicationQuit>(&T::ApplicationQuit, &Component::ApplicationQuit);
         }
-        if constexpr (std::is_base_of_v<Tracked, T>) type.reference = &ValueTypeOf<Ref<T>>();
-        if constexpr (std::is_base_of_v<Asset, T> || std::is_same_v<SceneObject, T>) type.references = &ValueTypeOf<std::vector<Ref<T>>>();
-        if constexpr (std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T> && std::is_default_constructible_v<T> && !std::is_base_of_v<Component, T>)
-            type.value = &ValueTypeOf<T>();
+        return type;
     }
 
 private:
@@ -473,62 +311,65 @@ private:
         return std::is_same_v<Own, Inherited> ? 0 : Which;
     }
 
-    template <class T, class Member>
-    static void AddField(Type& type) {
-        using V = std::remove_cvref_t<decltype(std::declval<T&>().*Member::pointer)>;
-        type.fields.push_back({Member::name, &ValueTypeOf<V>(), [](void* object) -> void* { return &(static_cast<T*>(object)->*Member::pointer); }});
+    template <class T, template <class...> class List, class... Base>
+    static void AddBases([[maybe_unused]] Type& type, List<Base...>) {
+        (type.Inherit(TypeOf<typename Base::type>(), OffsetOfBase<T, typename Base::type>()), ...);
     }
 
-    template <class T, class Member>
-    static void AddMethod(Type& type) {
-        using Pointer = std::remove_cv_t<decltype(Member::pointer)>;
-        type.methods.push_back(MethodOf<T, Member>(Member::name, Pointer{}));
+    template <class T, template <class...> class List, class... Member>
+    static void AddMembers([[maybe_unused]] Type& type, List<Member...>) {
+        (AddMember<T, Member>(type, Member::pointer), ...);
+    }
+
+    // Where a base lies is the same in every object of the class, so a made-up address will do.
+    template <class T, class Base>
+    static std::ptrdiff_t OffsetOfBase() {
+        T* const object = reinterpret_cast<T*>(std::uintptr_t{1} << 12);
+        return reinterpret_cast<char*>(static_cast<Base*>(object)) - reinterpret_cast<char*>(object);
+    }
+
+    template <class T, class Member, class C, class V>
+        requires(!std::is_function_v<V>)
+    static void AddMember(Type& type, V C::*pointer) {
+        // What a pointer to a field holds is the field's place in the object.
+        V T::*own = pointer;
+        std::ptrdiff_t offset;
+        static_assert(sizeof own == sizeof offset);
+        std::memcpy(&offset, &own, sizeof offset);
+        type.AddField(Member::name, ValueTypeOf<V>, offset);
     }
 
     template <class T, class Member, class C, class R, class... A>
-    static Method MethodOf(const char* name, R (C::*)(A...)) { return MakeMethod<T, Member, R, A...>(name, std::index_sequence_for<A...>()); }
+    static void AddMember(Type& type, R (C::*)(A...)) { AddMethod<T, Member, R, A...>(type, std::index_sequence_for<A...>()); }
     template <class T, class Member, class C, class R, class... A>
-    static Method MethodOf(const char* name, R (C::*)(A...) const) { return MakeMethod<T, Member, R, A...>(name, std::index_sequence_for<A...>()); }
+    static void AddMember(Type& type, R (C::*)(A...) const) { AddMethod<T, Member, R, A...>(type, std::index_sequence_for<A...>()); }
     template <class T, class Member, class R, class... A>
-    static Method MethodOf(const char* name, R (*)(A...)) { return MakeMethod<T, Member, R, A...>(name, std::index_sequence_for<A...>()); }
+    static void AddMember(Type& type, R (*)(A...)) { AddMethod<T, Member, R, A...>(type, std::index_sequence_for<A...>()); }
 
     // Pointers to objects travel as references.
     template <class A>
     struct Passed {
-        using Plain = std::remove_cvref_t<A>;
-        using type = Plain;
-        static decltype(auto) Give(type& value) { return (value); }
+        using type = std::remove_cvref_t<A>;
+        static type& Give(Value& value) { return *static_cast<type*>(value.Data()); }
     };
     template <class A>
         requires std::is_pointer_v<std::remove_cvref_t<A>>
     struct Passed<A> {
         using type = Ref<std::remove_const_t<std::remove_pointer_t<std::remove_cvref_t<A>>>>;
-        static auto Give(type& value) { return value.Get(); }
+        static auto Give(Value& value) { return static_cast<type*>(value.Data())->Get(); }
     };
 
     template <class T, class Member, class R, class... A, std::size_t... I>
-    static Method MakeMethod(const char* name, std::index_sequence<I...>) {
-        Method method;
-        method.name = name;
-        method.parameters = {&ValueTypeOf<typename Passed<A>::type>()...};
-        method.result = nullptr;
-        if constexpr (!std::is_void_v<R>) method.result = &ValueTypeOf<typename Passed<R>::type>();
-        method.invoke = [](void* object, [[maybe_unused]] std::span<const Value> arguments) -> Value {
-            if (arguments.size() != sizeof...(A))
-                throw DataError(std::string(Member::name) + " takes " + std::to_string(sizeof...(A)) + " arguments, not " + std::to_string(arguments.size()));
-            [[maybe_unused]] std::tuple<typename Passed<A>::type...> values{arguments[I].template To<typename Passed<A>::type>()...};
-            const auto call = [&]() -> R {
+    static void AddMethod(Type& type, std::index_sequence<I...>) {
+        const auto call = [](void* object, [[maybe_unused]] Value* arguments, [[maybe_unused]] Value& result) {
+            const auto invoke = [&]() -> R {
                 if constexpr (std::is_member_function_pointer_v<std::remove_cv_t<decltype(Member::pointer)>>)
-                    return (static_cast<T*>(object)->*Member::pointer)(Passed<A>::Give(std::get<I>(values))...);
-                else return Member::pointer(Passed<A>::Give(std::get<I>(values))...);
+                    return (static_cast<T*>(object)->*Member::pointer)(Passed<A>::Give(arguments[I])...);
+                else return Member::pointer(Passed<A>::Give(arguments[I])...);
             };
-            if constexpr (std::is_void_v<R>) {
-                call();
-                return {};
-            } else {
-                return Value(typename Passed<R>::type(call()));
-            }
+            if constexpr (std::is_void_v<R>) invoke();
+            else result = Value(typename Passed<R>::type(invoke()));
         };
-        return method;
+        type.AddMethod({Member::name, {ValueTypeOf<typename Passed<A>::type>...}, 0, call});
     }
 };

@@ -167,13 +167,13 @@ private:
         if (const auto rotation = node.find("rotation"); rotation != node.end()) object.SetLocalRotation(rotation->get<float>());
         Vec2 position;
         if (const auto found = node.find("position"); found != node.end()) {
-            ValueTypeOf<Vec2>().read(&position, *found, reading);
+            ValueTypeOf<Vec2>().Read(&position, *found, reading);
             object.SetLocalPosition(position);
         }
         if (const auto size = node.find("size"); size != node.end()) {
             Vec2 scale;
             if (size->is_number()) scale = {size->get<float>(), size->get<float>()};
-            else ValueTypeOf<Vec2>().read(&scale, *size, reading);
+            else ValueTypeOf<Vec2>().Read(&scale, *size, reading);
             object.SetLocalScale(scale);
         }
     }
@@ -224,8 +224,8 @@ private:
             if (HasOwnClass(object)) reading.Fail("no component above has a field " + path);
             return;
         }
-        if (!place.type->setObject) reading.Fail(path + " is a " + place.type->name + " and can't refer to a node");
-        if (!Fit(object, *place.type, [&](Tracked* target) { return place.type->setObject(place.value, target); }))
+        if (place.type->kind != ValueType::Kind::Reference) reading.Fail(path + " is a " + place.type->name + " and can't refer to a node");
+        if (!Fit(object, *place.type, [&](Tracked* target) { return place.type->SetObject(place.value, target); }))
             reading.Fail(path + " wants a " + (place.type->record ? place.type->record->name : "thing") + ", which this node isn't");
     }
 
@@ -248,7 +248,7 @@ private:
         for (const auto& [name, value] : values.items()) {
             const Reading::Step step(reading, name);
             const FieldPlace place = FindField(&object, name);
-            if (place.value) place.type->read(place.value, value, reading);
+            if (place.value) place.type->Read(place.value, value, reading);
             else if (HasOwnClass(object)) reading.Fail("no component here or above has this field");
         }
     }
@@ -316,7 +316,7 @@ SceneObject& Copy(const SceneObject& original, SceneObject* parent, Scene& scene
         Component& newOne = World::NewComponent(copy, type);
         void* from = type.self(component);
         void* to = type.self(&newOne);
-        for (const Field& field : type.fields) field.type->assign(field.address(to), field.address(from));
+        for (const Field& field : type.fields) field.type().Assign(field.Address(to), field.Address(from));
         copies.emplace(component->Id(), newOne.Id());
         components.push_back(&newOne);
     }
@@ -376,7 +376,7 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent, std::
         if (const auto found = copies.find(id); found != copies.end()) id = found->second;
     };
     for (Component* component : components)
-        for (const Field& field : component->GetType().fields) field.type->VisitReferences(field.address(component->GetType().self(component)), redirect);
+        for (const Field& field : component->GetType().fields) field.type().VisitReferences(field.Address(component->GetType().self(component)), redirect);
     RectTransform::PlaceAll(copy);
     if (worldPosition) copy.SetPosition(*worldPosition);
     World::SwitchOn(copy, original);

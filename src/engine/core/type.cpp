@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
@@ -14,28 +15,7 @@ std::map<std::string, const Type& (*)(), std::less<>>& Registry() {
     return registry;
 }
 
-// "one, two or three", the nearest first, for an error's last words.
-std::string Choices(const std::string& wrong, std::vector<std::string> names) {
-    const auto distance = [&](const std::string& name) {
-        std::vector<std::size_t> row(name.size() + 1);
-        for (std::size_t i = 0; i <= name.size(); i++) row[i] = i;
-        for (std::size_t i = 1; i <= wrong.size(); i++) {
-            std::size_t corner = row[0]++;
-            for (std::size_t j = 1; j <= name.size(); j++)
-                corner = std::exchange(row[j], std::min({row[j] + 1, row[j - 1] + 1, corner + (wrong[i - 1] != name[j - 1])}));
-        }
-        return row[name.size()];
-    };
-    std::stable_sort(names.begin(), names.end(), [&](const std::string& a, const std::string& b) { return distance(a) < distance(b); });
-    if (names.size() > 5) names.resize(5);
-    return Join(names, ", ");
-}
-
 }  // namespace
-
-void Reading::Fail(const std::string& what) const {
-    throw DataError(source + ": " + (place.empty() ? "" : place + ": ") + what);
-}
 
 const Field* Type::FindField(std::string_view name) const {
     // The last one: a derived class may hide a field of its base.
@@ -67,46 +47,60 @@ bool Type::Register(const char* name, const Type& (*type)()) {
     return Registry().emplace(name, type).second;
 }
 
-void ReadFields(const Type& type, void* object, const Json& json, Reading& reading) {
-    value_types::RequireObject(json, reading);
-    for (const auto& [name, member] : json.items()) {
-        const Reading::Step step(reading, name);
-        const Field* field = type.FindField(name);
-        if (field) {
-            if (reading.Try([&] { field->type->read(field->address(object), member, reading); }) || !type.value) continue;
-            const Value fresh(*type.value);
-            field->type->assign(field->address(object), field->address(const_cast<void*>(fresh.Data())));
-        } else if (!reading.allowUnknown) {
-            std::vector<std::string> names;
-            for (const Field& known : type.fields) names.push_back(known.name);
-            reading.Fail(type.name + " has no field of this name; it has " + (names.empty() ? "none" : Choices(name, names)));
-        }
+void Type::Inherit(const Type& base, std::ptrdiff_t offset) {
+    bases.push_back(&base);
+    for (Field field : base.fields) {
+        field.offset += offset;
+        fields.push_back(std::move(field));
     }
+    for (Method method : base.methods) {
+        method.offset += offset;
+        methods.push_back(std::move(method));
+    }
+    inheritedMethods = methods.size();
 }
 
-void WriteFields(const Type& type, const void* object, Json& json) {
-    json = Json::object();
-    for (const Field& field : type.fields) field.type->write(field.address(const_cast<void*>(object)), json[field.name]);
+void Type::AddField(const char* name, ValueTypeFunction type, std::ptrdiff_t offset) {
+    std::erase_if(fields, [&](const Field& field) { return field.name == name; });
+    fields.push_back({name, type, offset});
+}
+
+void Type::AddMethod(Method method) {
+    const auto ownMethods = methods.begin() + static_cast<std::ptrdiff_t>(inheritedMethods);
+    const auto hidden = std::remove_if(methods.begin(), ownMethods, [&](const Method& other) { return other.name == method.name; });
+    inheritedMethods -= static_cast<std::size_t>(ownMethods - hidden);
+    methods.erase(hidden, ownMethods);
+    methods.push_back(std::move(method));
+}
+
+Value Method::Invoke(void* object, std::span<const Value> arguments) const {
+    if (arguments.size() != parameters.size())
+        throw DataError(name + " takes " + std::to_string(parameters.size()) + " arguments, not " + std::to_string(arguments.size()));
+    std::vector<Value> own;
+    for (std::size_t i = 0; i < arguments.size(); i++) own.push_back(arguments[i].Converted(parameters[i]()));
+    Value result;
+    call(static_cast<char*>(object) + offset, own.data(), result);
+    return result;
 }
 
 FieldPlace FindFieldPlace(const Type& type, void* object, std::string_view path, bool append) {
     const std::size_t end = path.find_first_of(".[");
     const Field* field = type.FindField(path.substr(0, end));
     if (!field) return {};
-    FieldPlace place{field->address(object), field->type};
+    FieldPlace place{field->Address(object), &field->type()};
     if (end == std::string_view::npos) return place;
     std::string_view rest = path.substr(end);
 
     if (rest[0] == '[') {
-        if (place.type->kind != ValueType::Kind::List || !place.type->entry) return {};
+        if (!place.type->entries) return {};
         const std::size_t close = rest.find(']');
         if (close == std::string_view::npos) return {};
-        const std::size_t count = place.type->count(place.value);
+        const std::size_t count = place.type->Count(place.value);
         std::size_t index = count;
         if (close > 1) std::from_chars(rest.data() + 1, rest.data() + close, index);
         if (index >= count && (!append || !place.type->resize)) return {};
         if (index >= count) place.type->resize(place.value, index + 1);
-        place = {place.type->entry(place.value, index), place.type->element};
+        place = {place.type->Entry(place.value, index), place.type->element};
         rest.remove_prefix(close + 1);
         if (rest.empty()) return place;
     }
@@ -117,107 +111,90 @@ FieldPlace FindFieldPlace(const Type& type, void* object, std::string_view path,
 
 namespace value_types {
 
-void ReadBool(bool& value, const Json& json, Reading& reading) {
-    if (!json.is_boolean()) reading.Fail("expected true or false, not " + json.dump());
-    value = json.get<bool>();
-}
-
-long long ReadInteger(const Json& json, Reading& reading, long long min, long long max) {
-    if (!json.is_number()) reading.Fail("expected a whole number, not " + json.dump());
-    // A whole number may be written as 3.0: tools do.
-    const double real = json.get<double>();
-    if (real != std::floor(real)) reading.Fail("expected a whole number, not " + json.dump());
-    if (real < static_cast<double>(min) || real > static_cast<double>(max))
-        reading.Fail("expected a number from " + std::to_string(min) + " to " + std::to_string(max) + ", not " + json.dump());
-    return json.is_number_integer() ? json.get<long long>() : static_cast<long long>(real);
-}
-
-double ReadReal(const Json& json, Reading& reading) {
-    if (!json.is_number()) reading.Fail("expected a number, not " + json.dump());
-    return json.get<double>();
-}
-
-void ReadText(std::string& value, const Json& json, Reading& reading) {
-    if (json.is_null()) value.clear();
-    else if (json.is_string()) value = json.get<std::string>();
-    else reading.Fail("expected a text, not " + json.dump());
-}
-
-const Json& RequireList(const Json& json, Reading& reading) {
-    if (!json.is_array()) reading.Fail("expected a list, not " + json.dump().substr(0, 60));
-    return json;
-}
-
-const Json& RequireObject(const Json& json, Reading& reading) {
-    if (!json.is_object()) reading.Fail("expected an object with members, not " + json.dump().substr(0, 60));
-    return json;
-}
-
-void FailEnumeration(const std::string& text, const std::vector<std::string>& names, Reading& reading) {
-    reading.Fail("there is no \"" + text + "\"; there is " + Choices(text, names));
-}
-
-void ReadReference(const Json& json, Reading& reading, const ValueType& type, std::function<bool(Tracked*)> set) {
-    if (json.is_null()) return;
-    if (!json.is_string()) reading.Fail("expected the name or path of what it refers to, not " + json.dump());
-    if (reading.resolve && !json.get<std::string>().empty()) reading.resolve(json.get<std::string>(), std::move(set), type);
-}
-
-void WriteReference(Tracked* object, Json& json) {
-    if (const auto* sceneObject = dynamic_cast<SceneObject*>(object)) json = sceneObject->Path();
-    else if (const auto* component = dynamic_cast<Component*>(object)) json = component->Object().Path();
-    else if (const auto* asset = dynamic_cast<Asset*>(object)) json = asset->Name();
-    else json = nullptr;
-}
-
-void ReadCall(DataCall& call, const Json& json, Reading& reading) {
-    RequireObject(json, reading);
-    for (const auto& [name, member] : json.items()) {
-        const Reading::Step step(reading, name);
-        if (name == "object") {
-            ReadReference(member, reading, ValueTypeOf<Ref<Tracked>>(), [&call](Tracked* target) {
-                call.target = target;
-                return true;
-            });
-        } else if (name == "method") {
-            ReadText(call.method, member, reading);
-        } else if (name == "arguments") {
-            for (const Json& argument : RequireList(member, reading)) call.arguments.push_back(ReadPlainValue(argument, reading));
-        } else {
-            reading.Fail("a call has \"object\", \"method\" and \"arguments\"");
-        }
-    }
-}
-
-Value ReadPlainValue(const Json& json, Reading& reading) {
-    if (json.is_boolean()) return json.get<bool>();
-    if (json.is_number_integer()) return json.get<int>();
-    if (json.is_number()) return json.get<float>();
-    if (json.is_string()) return json.get<std::string>();
-    reading.Fail("expected true, false, a number or a text, not " + json.dump());
-}
-
-ValueType Make<std::string>::Type() {
-    ValueType type = Basic<std::string>("text", ValueType::Kind::Text);
-    type.read = [](void* value, const Json& json, Reading& reading) { ReadText(*static_cast<std::string*>(value), json, reading); };
-    type.write = [](const void* value, Json& json) { json = *static_cast<const std::string*>(value); };
+ValueType Number(ValueType::Kind kind, std::size_t size, bool isSigned) {
+    ValueType type;
+    type.name = kind == ValueType::Kind::Bool ? "bool" : kind == ValueType::Kind::Integer ? "int" : "float";
+    type.kind = kind;
+    type.size = type.alignment = size;
+    type.isSigned = isSigned;
+    type.isPlain = true;
     return type;
 }
 
+ValueType Enumeration(std::size_t size, bool isSigned, std::span<const EnumEntry> (*names)()) {
+    ValueType type = Number(ValueType::Kind::Enumeration, size, isSigned);
+    type.name = "enumeration";
+    type.names = names;
+    return type;
+}
+
+ValueType Reference(const Type* record, bool (*fits)(Tracked* object)) {
+    ValueType type;
+    type.name = "reference";
+    type.kind = ValueType::Kind::Reference;
+    type.size = sizeof(ObjectId);
+    type.alignment = alignof(ObjectId);
+    type.isPlain = true;
+    type.record = record;
+    type.fits = fits;
+    return type;
+}
+
+ValueType ListOf(ValueType type, const ValueType& element) {
+    type.name = "list of " + element.name;
+    type.key = type.element = &element;
+    return type;
+}
+
+ValueType MapOf(ValueType type, const ValueType& key, const ValueType& element) {
+    type.name = "map of " + element.name;
+    type.key = &key;
+    type.element = &element;
+    return type;
+}
+
+ValueType PointerTo(ValueType type, const ValueType& element) {
+    type.name = element.name;
+    type.element = &element;
+    return type;
+}
+
+ValueType Make<std::string>::Type() { return Whole<std::string>("text", ValueType::Kind::Text); }
+
 ValueType Make<Json>::Type() {
-    ValueType type = Basic<Json>("anything", ValueType::Kind::Other);
-    type.read = [](void* value, const Json& json, Reading&) { *static_cast<Json*>(value) = json; };
-    type.write = [](const void* value, Json& json) { json = *static_cast<const Json*>(value); };
+    ValueType type = Whole<Json>("anything", ValueType::Kind::Other);
+    type.read = [](const ValueType&, void* value, const Json& json, Reading&) { *static_cast<Json*>(value) = json; };
+    type.write = [](const ValueType&, const void* value, Json& json) { json = *static_cast<const Json*>(value); };
+    return type;
+}
+
+// Its entries are single bits.
+ValueType Make<std::vector<bool>>::Type() {
+    ValueType type = Whole<std::vector<bool>>("list of bool", ValueType::Kind::List);
+    type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
+        std::vector<bool> bits;
+        for (std::size_t i = 0; i < RequireList(json, reading).size(); i++) {
+            const Reading::Step step(reading, "[" + std::to_string(i) + "]");
+            bool bit = false;
+            ReadBool(bit, json[i], reading);
+            bits.push_back(bit);
+        }
+        *static_cast<std::vector<bool>*>(value) = std::move(bits);
+    };
+    type.write = [](const ValueType&, const void* value, Json& json) {
+        json = Json::array();
+        for (const bool bit : *static_cast<const std::vector<bool>*>(value)) json.push_back(bit);
+    };
     return type;
 }
 
 ValueType Make<Vec2>::Type() {
-    ValueType type = Basic<Vec2>("[x, y]", ValueType::Kind::Other);
-    type.read = [](void* value, const Json& json, Reading& reading) {
+    ValueType type = Whole<Vec2>("[x, y]", ValueType::Kind::Other);
+    type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         if (!json.is_array() || json.size() != 2) reading.Fail("expected [x, y], not " + json.dump());
         *static_cast<Vec2*>(value) = {static_cast<float>(ReadReal(json[0], reading)), static_cast<float>(ReadReal(json[1], reading))};
     };
-    type.write = [](const void* value, Json& json) {
+    type.write = [](const ValueType&, const void* value, Json& json) {
         const Vec2& v = *static_cast<const Vec2*>(value);
         json = Json::array({v.x, v.y});
     };
@@ -226,12 +203,12 @@ ValueType Make<Vec2>::Type() {
 
 // "#F4B63F", or with its opacity "#F4B63F80".
 ValueType Make<Color>::Type() {
-    ValueType type = Basic<Color>("colour", ValueType::Kind::Other);
-    type.read = [](void* value, const Json& json, Reading& reading) {
+    ValueType type = Whole<Color>("colour", ValueType::Kind::Other);
+    type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         if (!json.is_string() || !ParseColor(json.get<std::string>(), *static_cast<Color*>(value)))
             reading.Fail("expected a colour such as \"#F4B63F\", not " + json.dump());
     };
-    type.write = [](const void* value, Json& json) { json = ColorText(*static_cast<const Color*>(value)); };
+    type.write = [](const ValueType&, const void* value, Json& json) { json = ColorText(*static_cast<const Color*>(value)); };
     return type;
 }
 
@@ -246,9 +223,13 @@ template const ValueType& ValueTypeOf<std::string>();
 template const ValueType& ValueTypeOf<Vec2>();
 template const ValueType& ValueTypeOf<Color>();
 template const ValueType& ValueTypeOf<Json>();
+template const ValueType& ValueTypeOf<DateTime>();
+template const ValueType& ValueTypeOf<TimeSpan>();
 template const ValueType& ValueTypeOf<Ref<Tracked>>();
 template const ValueType& ValueTypeOf<std::vector<int>>();
 template const ValueType& ValueTypeOf<std::vector<float>>();
 template const ValueType& ValueTypeOf<std::vector<bool>>();
 template const ValueType& ValueTypeOf<std::vector<std::string>>();
 template const ValueType& ValueTypeOf<std::vector<Ref<SceneObject>>>();
+template const ValueType& ValueTypeOf<std::map<std::string, int>>();
+template const ValueType& ValueTypeOf<std::map<std::string, std::string>>();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -8,112 +7,28 @@
 #include <vector>
 
 #include "engine/core/describe.h"
-#include "engine/core/json.h"
-#include "engine/core/value.h"
+#include "engine/core/reading.h"
+#include "engine/core/value_type.h"
 
-class SceneObject;
-
-// How data is read: who looks up what it refers to, and what to say when it is wrong.
-class Reading {
-public:
-    explicit Reading(std::string source) : source(std::move(source)) {}
-
-    std::string source;         // the file, for errors
-    bool allowUnknown = false;  // a save may hold fields that this version doesn't know
-
-    // For what a person may have changed, such as a save: a field that can't be read keeps its default, and this hears why.
-    std::function<void(const std::string& why)> dropped;
-
-    // Finds the scene object or asset that a text refers to, now or once everything has been read, and gives it to
-    // `set`, which says whether it fits. Without it, references stay as they are.
-    std::function<void(std::string text, std::function<bool(Tracked*)> set, const class ValueType& type)> resolve;
-
-    [[noreturn]] void Fail(const std::string& what) const;
-
-    // False if it couldn't be read, and was dropped.
-    template <class Read>
-    bool Try(Read read) const {
-        if (!dropped) {
-            read();
-            return true;
-        }
-        try {
-            read();
-            return true;
-        } catch (const DataError& error) {
-            dropped(error.what());
-            return false;
-        }
-    }
-
-    // Where we are in the document, for errors: "levels[3]" and then "goals".
-    class Step {
-    public:
-        Step(Reading& reading, std::string_view name) : reading(reading), length(reading.place.size()) {
-            if (!reading.place.empty() && !name.starts_with('[')) reading.place += '.';
-            reading.place += name;
-        }
-        ~Step() { reading.place.resize(length); }
-
-    private:
-        Reading& reading;
-        std::size_t length;
-    };
-    std::string place;
-};
-
-// What can be done with the values of one C++ type, without knowing it.
-class ValueType {
-public:
-    enum class Kind { Bool, Integer, Real, Text, Enumeration, Record, List, Map, Reference, Other };
-
-    std::string name;
-    Kind kind = Kind::Other;
-    std::size_t size = 0, alignment = 1;
-    const ValueType* element = nullptr;  // of a list, or the values of a map
-    const class Type* record = nullptr;  // of a described class, or the one that a reference leads to
-
-    void (*construct)(void* at) = nullptr;
-    void (*copy)(void* at, const void* from) = nullptr;       // onto raw memory
-    void (*move)(void* at, void* from) = nullptr;             // onto raw memory; `from` is still to be destroyed
-    void (*destroy)(void* value) = nullptr;
-    void (*assign)(void* value, const void* from) = nullptr;  // records that are held by pointer are copied, not shared
-    bool (*equal)(const void* a, const void* b) = nullptr;
-
-    void (*read)(void* value, const Json& json, Reading& reading) = nullptr;
-    void (*write)(const void* value, Json& json) = nullptr;
-
-    // Calls visit for each reference to an object in the value, which it may exchange.
-    void (*visitReferences)(void* value, const std::function<void(ObjectId&)>& visit) = nullptr;
-
-    void VisitReferences(void* value, const std::function<void(ObjectId&)>& visit) const {
-        if (visitReferences) visitReferences(value, visit);
-    }
-
-    // Of a list.
-    std::size_t (*count)(const void* list) = nullptr;
-    void (*resize)(void* list, std::size_t count) = nullptr;  // none where the length is fixed
-    void* (*entry)(void* list, std::size_t index) = nullptr;
-
-    // Numbers, of any numeric type or enumeration.
-    double (*toNumber)(const void* value) = nullptr;
-    void (*fromNumber)(void* value, double number) = nullptr;
-    // Of a reference: the object it leads to, and a new one if it fits, else false.
-    Tracked* (*object)(const void* value) = nullptr;
-    bool (*setObject)(void* value, Tracked* object) = nullptr;
-};
+// Types are asked for when they are needed: they may refer to each other.
+using ValueTypeFunction = const ValueType& (*)();
 
 struct Field {
     std::string name;
-    const ValueType* type;
-    void* (*address)(void* object);
+    ValueTypeFunction type;
+    std::ptrdiff_t offset;  // within the object
+
+    void* Address(void* object) const { return static_cast<char*>(object) + offset; }
 };
 
 struct Method {
     std::string name;
-    std::vector<const ValueType*> parameters;
-    const ValueType* result;  // none for void
-    Value (*invoke)(void* object, std::span<const Value> arguments);
+    std::vector<ValueTypeFunction> parameters;
+    std::ptrdiff_t offset;    // of the base that has it, within the object
+    void (*call)(void* object, Value* arguments, Value& result);
+
+    // Arguments are converted to what the method takes. Throws DataError where there is no way.
+    Value Invoke(void* object, std::span<const Value> arguments) const;
 };
 
 // The run-time table of a described class: one for scene files, templates, trees, tables, levels and the save.
@@ -130,9 +45,9 @@ public:
     std::vector<Method> methods;
     const ValueType* value = nullptr;          // none for what can't be copied
     const ValueType* reference = nullptr;      // to an object of this class, and a list of such: none for records
-    const ValueType* references = nullptr;
+    ValueTypeFunction references = nullptr;
     std::unique_ptr<Tracked> (*create)() = nullptr;  // none for records and abstract classes
-    void* (*self)(Tracked* object) = nullptr;  // the object as its own class, for `address` and `invoke`
+    void* (*self)(Tracked* object) = nullptr;  // the object as its own class, for fields and methods
     unsigned hooks = 0;
     bool partOfEngine = false;                 // registered by the engine, not by the game
 
@@ -145,6 +60,14 @@ public:
     // All registered classes, by name.
     static std::vector<const Type*> All();
     static bool Register(const char* name, const Type& (*type)());
+
+    // While the table is built: first what the bases have, then its own members, which hide theirs.
+    void Inherit(const Type& base, std::ptrdiff_t offset);
+    void AddField(const char* name, ValueTypeFunction type, std::ptrdiff_t offset);
+    void AddMethod(Method method);
+
+private:
+    std::size_t inheritedMethods = 0;
 };
 
 // Fills the present members of a record; lists are replaced as a whole. Throws DataError.

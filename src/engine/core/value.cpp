@@ -1,38 +1,35 @@
 #include "engine/core/value.h"
 
 #include <cstdint>
+#include <cstring>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/scene_object.h"
 #include "engine/core/type.h"
 
 Value::Value(const Value& other) {
-    if (other.type) other.type->copy(Allocate(*other.type), other.Data());
+    if (other.type) other.type->Copy(Allocate(*other.type), other.Data());
 }
 
 Value::Value(const ValueType& type) {
-    type.construct(Allocate(type));
+    type.Construct(Allocate(type));
 }
 
 void* Value::Allocate(const ValueType& newType) {
     type = &newType;
-    if (newType.size > BufferSize || newType.alignment > alignof(std::max_align_t)) heap = ::operator new(newType.size, std::align_val_t(newType.alignment));
+    if (!newType.isPlain || newType.size > sizeof buffer) heap = ::operator new(newType.size, std::align_val_t(newType.alignment));
     return Data();
 }
 
 void Value::Take(Value& other) noexcept {
-    type = other.type;
+    type = std::exchange(other.type, nullptr);
     heap = std::exchange(other.heap, nullptr);
-    if (type && !heap) {
-        type->move(buffer, other.buffer);
-        type->destroy(other.buffer);
-    }
-    other.type = nullptr;
+    std::memcpy(buffer, other.buffer, sizeof buffer);
 }
 
 void Value::Clear() {
     if (!type) return;
-    type->destroy(Data());
+    type->Destroy(Data());
     if (heap) ::operator delete(heap, std::align_val_t(type->alignment));
     type = nullptr;
     heap = nullptr;
@@ -40,43 +37,51 @@ void Value::Clear() {
 
 bool Value::operator==(const Value& other) const {
     if (type != other.type) {
-        if (type && other.type && type->toNumber && other.type->toNumber) return type->toNumber(Data()) == other.type->toNumber(other.Data());
-        if (type && other.type && type->object && other.type->object) return type->object(Data()) == other.type->object(other.Data());
+        if (type && other.type && type->IsNumber() && other.type->IsNumber()) return type->ToNumber(Data()) == other.type->ToNumber(other.Data());
+        if (type && other.type && type->kind == ValueType::Kind::Reference && other.type->kind == ValueType::Kind::Reference)
+            return type->Object(Data()) == other.type->Object(other.Data());
         return false;
     }
-    return !type || (type->equal && type->equal(Data(), other.Data()));
+    return !type || type->Equal(Data(), other.Data());
 }
 
 void Value::ConvertTo(const ValueType& target, void* result) const {
     const auto fail = [&](const std::string& why) { throw DataError("a " + (type ? type->name : "missing value") + " is no " + target.name + why); };
     if (type == &target) {
-        target.assign(result, Data());
+        target.Assign(result, Data());
         return;
     }
     if (!type) {
-        if (target.kind == ValueType::Kind::Reference) target.setObject(result, nullptr);
+        if (target.kind == ValueType::Kind::Reference) target.SetObject(result, nullptr);
         else fail("");
         return;
     }
-    if (type->toNumber && target.fromNumber) {
-        target.fromNumber(result, type->toNumber(Data()));
+    if (type->IsNumber() && target.IsNumber()) {
+        target.FromNumber(result, type->ToNumber(Data()));
         return;
     }
-    if (type->object && target.setObject) {
-        Tracked* object = type->object(Data());
-        if (target.setObject(result, object)) return;
+    if (type->kind == ValueType::Kind::Reference && target.kind == ValueType::Kind::Reference) {
+        Tracked* object = type->Object(Data());
+        if (target.SetObject(result, object)) return;
         // From a component to its object, and from an object to its component.
         if (const auto* component = dynamic_cast<Component*>(object)) object = &component->Object();
-        if (target.setObject(result, object)) return;
+        if (target.SetObject(result, object)) return;
         if (const auto* sceneObject = dynamic_cast<SceneObject*>(object))
             for (Component* component : sceneObject->Components())
-                if (target.setObject(result, component)) return;
+                if (target.SetObject(result, component)) return;
         fail(target.record ? ": it has no " + target.record->name : "");
     }
     if (type->kind == ValueType::Kind::Text && target.kind == ValueType::Kind::Enumeration) {
         Reading reading("value");
-        target.read(result, Json(*static_cast<const std::string*>(Data())), reading);
+        target.Read(result, Json(*static_cast<const std::string*>(Data())), reading);
         return;
     }
     fail("");
+}
+
+Value Value::Converted(const ValueType& wanted) const {
+    if (type == &wanted) return *this;
+    Value converted(wanted);
+    ConvertTo(wanted, converted.Data());
+    return converted;
 }

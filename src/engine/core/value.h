@@ -56,19 +56,18 @@ public:
         return result;
     }
     void ConvertTo(const ValueType& type, void* target) const;
+    Value Converted(const ValueType& type) const;
 
     bool operator==(const Value& other) const;
 
 private:
-    static constexpr std::size_t BufferSize = 32;
-
     void* Allocate(const ValueType& type);
     void Take(Value& other) noexcept;
     void Clear();
 
     const ValueType* type = nullptr;
-    void* heap = nullptr;  // for what the buffer can't hold
-    alignas(std::max_align_t) std::byte buffer[BufferSize];
+    void* heap = nullptr;  // for what is more than a few bytes
+    alignas(8) std::byte buffer[8]{};
 };
 
 template <class T>

@@ -68,7 +68,7 @@ void Animator::Enter(int newState) {
         for (const AnimatorController::Behaviour& behaviour : now.behaviours) {
             Tracked& copy = *behaviours[state].emplace_back(behaviour.type->create());
             for (const Field& field : behaviour.type->fields)
-                field.type->assign(field.address(behaviour.type->self(&copy)), field.address(behaviour.type->self(behaviour.original.get())));
+                field.type().Assign(field.Address(behaviour.type->self(&copy)), field.Address(behaviour.type->self(behaviour.original.get())));
         }
     for (const auto& behaviour : behaviours[state]) {
         static_cast<StateBehaviour&>(*behaviour).Enter(*this);

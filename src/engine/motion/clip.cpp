@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "engine/base/log.h"
 #include "engine/core/data_call.h"
@@ -64,7 +65,7 @@ void Clip::Read(const Json& json, Reading& reading) {
                 const std::size_t colon = target.find(':');
                 if (colon == std::string::npos) reading.Fail("a curve is named \"object:property\"");
                 Track& track = tracks.emplace_back(Track{target.substr(0, colon), target.substr(colon + 1), {}});
-                ValueTypeOf<Curve>().read(&track.curve, keys, reading);
+                ValueTypeOf<Curve>().Read(&track.curve, keys, reading);
             }
         } else if (member == "calls") {
             for (const Json& entry : value_types::RequireList(value, reading)) {
@@ -118,11 +119,11 @@ void ClipRun::AddTarget(const Clip::Track& track) {
         if (const Type* wanted = Type::Find(track.property.substr(0, dot)); !wanted || !type.Is(*wanted)) continue;
         const std::string path = track.property.substr(dot + 1);
         const FieldPlace place = FindNumber(type, type.self(component), path);
-        if (!place.value || !place.type->fromNumber) return warn("there is no such number");
+        if (!place.value || !place.type->IsNumber()) return warn("there is no such number");
         target.component = component;
         target.field = type.FindField(path.substr(0, path.find('.')));
-        target.offset = static_cast<char*>(place.value) - static_cast<char*>(target.field->address(type.self(component)));
-        if (target.offset < 0 || target.offset >= static_cast<std::ptrdiff_t>(target.field->type->size)) return warn("this lies outside of its component");
+        target.offset = static_cast<char*>(place.value) - static_cast<char*>(target.field->Address(type.self(component)));
+        if (target.offset < 0 || target.offset >= static_cast<std::ptrdiff_t>(target.field->type().size)) return warn("this lies outside of its component");
         target.type = place.type;
         targets.push_back(target);
         return;
@@ -138,7 +139,7 @@ void ClipRun::Show() {
         target.last = value;
         if (target.set) target.set(*target.object, value);
         else if (Component* component = target.component)
-            target.type->fromNumber(static_cast<char*>(target.field->address(component->GetType().self(component))) + target.offset, value);
+            target.type->FromNumber(static_cast<char*>(target.field->Address(component->GetType().self(component))) + target.offset, value);
     }
 }
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/enums.h"
 #include "engine/core/register.h"
+#include "engine/core/text.h"
 
 namespace {
 
@@ -83,8 +85,8 @@ void ReadKey(CurveKey& key, const Json& json, Reading& reading) {
 }
 
 ValueType CurveType() {
-    ValueType type = value_types::Basic<Curve>("curve", ValueType::Kind::Other);
-    type.read = [](void* value, const Json& json, Reading& reading) {
+    ValueType type = value_types::Whole<Curve>("curve", ValueType::Kind::Other);
+    type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         std::vector<CurveKey> keys(value_types::RequireList(json, reading).size());
         for (std::size_t i = 0; i < keys.size(); i++) {
             const Reading::Step step(reading, "[" + std::to_string(i) + "]");
@@ -93,7 +95,7 @@ ValueType CurveType() {
         }
         static_cast<Curve*>(value)->keys = std::move(keys);
     };
-    type.write = [](const void* value, Json& json) {
+    type.write = [](const ValueType&, const void* value, Json& json) {
         json = Json::array();
         for (const CurveKey& key : static_cast<const Curve*>(value)->keys) {
             Json& entry = json.emplace_back(Json::array({key.time, key.value}));

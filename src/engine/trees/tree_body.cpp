@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "engine/base/log.h"
@@ -154,7 +155,7 @@ std::string TreeBody::Describe() const {
         for (const Field& field : task->type->fields) {
             if (field.name == "enabled") continue;
             Json value;
-            field.type->write(field.address(task->type->self(task.get())), value);
+            field.type().Write(field.Address(task->type->self(task.get())), value);
             static const std::set<std::string, std::less<>> nothing{"null", "\"\"", "0", "false", "[]", "{}"};
             const std::string shown = value.is_number_float() ? NumberText(value.get<float>()) : value.dump();
             if (!nothing.contains(shown)) text += " " + field.name + "=" + shown;

@@ -16,7 +16,7 @@ Value ReadList(const Json& json, Reading& reading) {
     const ValueType& type = json[0].is_boolean() ? ValueTypeOf<std::vector<bool>>() : json[0].is_number_integer() ? ValueTypeOf<std::vector<int>>()
                             : json[0].is_number() ? ValueTypeOf<std::vector<float>>() : ValueTypeOf<std::vector<std::string>>();
     Value list(type);
-    type.read(list.Data(), json, reading);
+    type.Read(list.Data(), json, reading);
     return list;
 }
 
@@ -25,10 +25,10 @@ Value ReadReferences(const Json& json, Reading& reading) {
     const std::string& name = json.begin().key();
     const Reading::Step step(reading, name);
     const Type* type = Type::Find(name);
-    const ValueType* wanted = !type ? nullptr : json.front().is_array() ? type->references : type->reference;
+    const ValueType* wanted = !type ? nullptr : !json.front().is_array() ? type->reference : type->references ? &type->references() : nullptr;
     if (json.size() != 1 || !wanted) reading.Fail("expected the class of what the variable refers to, such as {\"SceneObject\": \"../home\"}");
     Value value(*wanted);
-    wanted->read(value.Data(), json.front(), reading);
+    wanted->Read(value.Data(), json.front(), reading);
     return value;
 }
 

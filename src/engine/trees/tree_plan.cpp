@@ -123,7 +123,7 @@ private:
         const std::size_t first = TypeOf<TreeTask>().fields.size();
         const std::size_t count = type.fields.size() - first;
         Json fields = Json::object();
-        if (value.is_array() && count > 0 && type.fields[first].type->kind != ValueType::Kind::List) {
+        if (value.is_array() && count > 0 && type.fields[first].type().kind != ValueType::Kind::List) {
             if (value.size() > count) reading.Fail(type.name + " has only " + std::to_string(count) + " fields");
             for (std::size_t i = 0; i < value.size(); i++) fields[type.fields[first + i].name] = value[i];
         } else {

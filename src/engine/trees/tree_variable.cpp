@@ -1,8 +1,9 @@
 #include "engine/trees/tree_variable.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
-#include "engine/core/type.h"
+#include "engine/trees/register.h"
 
 TreeVariable::TreeVariable(std::string name, Value value) : name(std::move(name)), state(std::make_shared<State>()) {
     if (value) {
@@ -36,4 +37,28 @@ void TreeVariables::Share(std::string_view name, TreeVariable& other) {
     TreeVariable* variable = Find(name);
     if (!variable) variable = all.emplace_back(std::make_unique<TreeVariable>(std::string(name))).get();
     variable->ShareWith(other);
+}
+
+// "$Room" leads to a variable, everything else is a value of its own.
+void ReadTreeValue(const ValueType& type, void* at, const Json& json, Reading& reading) {
+    Ref<TreeVariable>& variable = static_cast<TreeValueBase*>(at)->variable;
+    void* constant = type.target(at, false);
+    variable = nullptr;
+    if (json.is_string() && json.get_ref<const std::string&>().starts_with('$')) {
+        value_types::ReadReference(json, reading, ValueTypeOf<Ref<TreeVariable>>(), [&variable](Tracked* found) {
+            variable = dynamic_cast<TreeVariable*>(found);
+            return variable != nullptr;
+        });
+    } else if (type.element) {
+        type.element->Read(constant, json, reading);
+    } else {
+        *static_cast<Value*>(constant) = json.is_null() ? Value() : value_types::ReadPlainValue(json, reading);
+    }
+}
+
+void WriteTreeValue(const ValueType& type, const void* at, Json& json) {
+    const void* constant = type.target(const_cast<void*>(at), false);
+    if (const TreeVariable* variable = static_cast<const TreeValueBase*>(at)->variable) json = "$" + variable->Name();
+    else if (type.element) type.element->Write(constant, json);
+    else if (const Value& value = *static_cast<const Value*>(constant)) value.Type()->Write(value.Data(), json);
 }

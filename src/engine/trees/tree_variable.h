@@ -8,6 +8,11 @@
 #include "engine/core/ref.h"
 #include "engine/core/value.h"
 
+namespace value_types {
+template <class T>
+struct Make;
+}
+
 // A named value that the tasks of a tree and the game's code both read and write.
 class TreeVariable : public Tracked {
 public:
@@ -65,10 +70,14 @@ private:
     std::vector<std::unique_ptr<TreeVariable>> all;
 };
 
+struct TreeValueBase {
+    Ref<TreeVariable> variable;
+};
+
 // A field of a task that holds either a value of its own or, in data "$Room", a variable of its tree.
 // T may be Value, for any type.
 template <class T>
-class TreeValue {
+class TreeValue : TreeValueBase {
 public:
     TreeValue() = default;
     TreeValue(T constant) : constant(std::move(constant)) {}
@@ -89,8 +98,7 @@ public:
 
 private:
     template <class>
-    friend struct TreeValueType;
+    friend struct value_types::Make;
 
     T constant{};
-    Ref<TreeVariable> variable;
 };

@@ -32,7 +32,7 @@ private:
 enum class Comparison { Equal, Different, Less, AtMost, More, AtLeast };
 DESCRIBE_ENUM(Comparison, Equal, Different, Less, AtMost, More, AtLeast)
 
-bool IsNone(const Value& value) { return !value || (value.Type()->object && !value.Type()->object(value.Data())); }
+bool IsNone(const Value& value) { return !value || (value.Type()->kind == ValueType::Kind::Reference && !value.Type()->Object(value.Data())); }
 
 bool AreEqual(const Value& left, const Value& right) {
     if (IsNone(left) || IsNone(right)) return IsNone(left) && IsNone(right);

@@ -40,7 +40,7 @@ T& Get(SceneObject& object) {
 template <class T>
 T Read(const Json& value, Reading& reading) {
     T result{};
-    ValueTypeOf<T>().read(&result, value, reading);
+    ValueTypeOf<T>().Read(&result, value, reading);
     return result;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/core/frame.h"
+#include "engine/core/text.h"
 
 namespace {
 

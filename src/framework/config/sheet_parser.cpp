@@ -94,7 +94,7 @@ void SheetParser::ParseToObject(const Type& type, void* record, const std::vecto
     for (const std::string& row : rows) {
         const std::vector<std::string> cells = Split(row, separator);
         if (cells.size() < 2) continue;
-        if (const Field* field = FindFieldOfSheet(type, cells[0])) SetField(*field->type, field->address(record), cells[1]);
+        if (const Field* field = FindFieldOfSheet(type, cells[0])) SetField(field->type(), field->Address(record), cells[1]);
     }
 }
 
@@ -103,11 +103,11 @@ void SheetParser::ParseToList(const ValueType& listType, void* list, const std::
     const std::vector<std::string> header = Split(rows[0], separator);
     const Type& type = *listType.element->record;
     for (std::size_t i = 1; i < rows.size(); i++) {
-        if (listType.count(list) < i) listType.resize(list, i);
+        if (listType.Count(list) < i) listType.resize(list, i);
         const std::vector<std::string> cells = Split(rows[i], separator);
         for (std::size_t column = 0; column < std::min(cells.size(), header.size()); column++)
             if (const Field* field = FindFieldOfSheet(type, header[column]))
-                SetField(*field->type, field->address(listType.entry(list, i - 1)), cells[column]);
+                SetField(field->type(), field->Address(listType.Entry(list, i - 1)), cells[column]);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "framework/levels/level_config_manager.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "framework/config/rows.h"

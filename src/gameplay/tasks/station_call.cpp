@@ -10,7 +10,7 @@ bool CallStation(SceneObject* station, std::string_view method, std::span<const 
         const Type& type = component->GetType();
         const Method* found = type.FindMethod(method);
         if (!found) continue;
-        Value answer = found->invoke(type.self(component), arguments);
+        Value answer = found->Invoke(type.self(component), arguments);
         if (result) *result = std::move(answer);
         return true;
     }

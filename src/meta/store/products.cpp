@@ -1,5 +1,7 @@
 #include "meta/store/products.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"

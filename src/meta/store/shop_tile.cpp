@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/core/register.h"
+#include "engine/core/text.h"
 #include "engine/draw/picture.h"
 #include "engine/motion/clip_player.h"
 #include "engine/ui/button.h"

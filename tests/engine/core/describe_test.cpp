@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/core/register.h"
 #include "world.h"
 
