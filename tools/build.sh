@@ -25,8 +25,3 @@ build() {
     local log
     log=$(ninja -C "$folder" "$target" 2>&1) || { echo "$log" | grep -v '^ninja: Entering' >&2; exit 1; }
 }
-
-# build_fast TARGET: into build/play, optimised. g++ 12 sees unset values in the JSON library where there are none.
-build_fast() {
-    build build/play "$1" -DCMAKE_BUILD_TYPE=Release -DCMAKE_CXX_FLAGS_RELEASE="-O2 -Wno-maybe-uninitialized"
-}
