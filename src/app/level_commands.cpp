@@ -10,11 +10,11 @@
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "framework/session/game_session_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "profile/balance_node.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
+#include "session/game_session_controller.h"
 #include "ui/hud/level_start_ui_controller.h"
 #include "ui/window_state_controller.h"
 

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "gameplay/buff_stat.h"
-#include "gameplay/hotel_position.h"
+#include "shared/buff_stat.h"
+#include "shared/hotel_position.h"
 
 // One BuffStat per role of the staff, and one for all roles, which adds to each.
 class CharactersBuffs {

@@ -6,9 +6,9 @@
 
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/resource_type.h"
+#include "shared/hotel_name.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/resource_type.h"
 
 class IProduct;
 class Picture;

@@ -6,8 +6,8 @@
 #include <string>
 
 #include "framework/core/dont_destroy_singleton.h"
-#include "framework/shared/hotel_name.h"
 #include "platform/content_bundles.h"
+#include "shared/hotel_name.h"
 
 struct FirebaseStorageInitEvent;
 

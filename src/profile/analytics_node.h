@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/base/date_time.h"
-#include "framework/shared/resource_type.h"
 #include "profile/profile_node.h"
+#include "shared/resource_type.h"
 
 class TimerTask;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/describe.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/level_difficulty.h"
+#include "shared/hotel_name.h"
+#include "shared/level_difficulty.h"
 
 struct GameProgressStats;
 

@@ -10,12 +10,12 @@
 #include "events/records/economy_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/rows.h"
-#include "framework/shared/resource_reward_info.h"
 #include "framework/time/timer_task.h"
 #include "profile/analytics_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/profile_manager.h"
 #include "services/analytics_manager.h"
+#include "shared/resource_reward_info.h"
 
 REGISTER(ResourceAccount);
 REGISTER(ResourcesAccountant);

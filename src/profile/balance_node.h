@@ -3,8 +3,8 @@
 #include <map>
 #include <vector>
 
-#include "framework/shared/resource_type.h"
 #include "profile/profile_node.h"
+#include "shared/resource_type.h"
 
 struct ResourceRewardInfo;
 

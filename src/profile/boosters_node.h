@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "framework/shared/booster_type.h"
 #include "profile/profile_node.h"
+#include "shared/booster_type.h"
 
 class Picture;
 class TimerTask;

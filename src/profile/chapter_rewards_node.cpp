@@ -9,7 +9,7 @@
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
 #include "profile/immortality_node.h"
-#include "stations/skins/skins_manager.h"
+#include "profile/skins_manager.h"
 
 REGISTER(ChapterRewardDataContainer);
 

@@ -11,15 +11,15 @@
 #include "events/records/profile_events.h"
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
-#include "framework/session/game_session_controller.h"
 #include "framework/util/helper.h"
+#include "meta/menu/menu_ui_controller.h"
 #include "profile/platform_sign_in.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
+#include "session/game_session_controller.h"
 #include "splittests/behaviors_manager.h"
-#include "ui/menu/menu_ui_controller.h"
 #include "ui/ui_manager.h"
 
 REGISTER(CloudSaveController);

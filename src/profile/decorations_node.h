@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "framework/shared/hotel_name.h"
 #include "profile/profile_node.h"
+#include "shared/hotel_name.h"
 
 struct DecorationsSkinData {
     bool isOwned = false;

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "framework/shared/time_util.h"
 #include "profile/profile_node.h"
+#include "shared/time_util.h"
 
 class TimerTask;
 

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/base/date_time.h"
-#include "framework/shared/booster_type.h"
-#include "framework/shared/game_event_type.h"
 #include "profile/profile_node.h"
 #include "profile/upgrade_save_token.h"
+#include "shared/booster_type.h"
+#include "shared/game_event_type.h"
 
 class HotelUpgradesAsset;
 struct GameProgressStats;

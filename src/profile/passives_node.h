@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "framework/shared/passives_type.h"
 #include "profile/profile_node.h"
+#include "shared/passives_type.h"
 
 struct PassiveSaveToken {
     PassivesType passiveType = PassivesType::None;

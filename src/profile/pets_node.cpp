@@ -2,10 +2,10 @@
 
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "framework/config/pet_upgrade_base.h"
 #include "framework/config/pets_config.h"
 #include "framework/config/rows.h"
 #include "splittests/hard_level_test.h"
-#include "stations/pets/pet_upgrade_base.h"
 
 REGISTER(PetSaveToken);
 REGISTER(PetsDataContainer);

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "framework/shared/pet_type.h"
 #include "profile/profile_node.h"
+#include "shared/pet_type.h"
 
 struct PetSaveToken {
     PetType petType = PetType::None;

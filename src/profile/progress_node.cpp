@@ -24,10 +24,10 @@
 #include "profile/game_events_node.h"
 #include "profile/lives_node.h"
 #include "profile/node_timers.h"
+#include "profile/skins_manager.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
-#include "stations/skins/skins_manager.h"
 
 REGISTER(LocationsDataContainer);
 REGISTER(ProgressDataContainer);

@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "engine/core/bind.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/level_difficulty.h"
-#include "framework/shared/level_goal_type.h"
 #include "profile/profile_node.h"
+#include "shared/hotel_name.h"
+#include "shared/level_difficulty.h"
+#include "shared/level_goal_type.h"
 
 class CompletionCheckStruct;
 class TimerTask;

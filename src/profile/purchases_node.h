@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "engine/base/date_time.h"
-#include "framework/shared/hotel_name.h"
-#include "meta/offer_show_reasons.h"
 #include "profile/analytics_node.h"
+#include "shared/hotel_name.h"
+#include "shared/offer_show_reasons.h"
 
 struct SpecialOfferConfig;
 

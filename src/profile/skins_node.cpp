@@ -4,8 +4,8 @@
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
+#include "framework/config/skins_config.h"
 #include "profile/purchases_node.h"
-#include "stations/skins/skins_config.h"
 
 REGISTER(SkinsNodeContainer);
 

@@ -3,9 +3,9 @@
 #include <map>
 #include <string>
 
-#include "framework/shared/skin_types.h"
-#include "gameplay/hotel_position.h"
 #include "profile/profile_node.h"
+#include "shared/hotel_position.h"
+#include "shared/skin_types.h"
 
 struct SkinsNodeContainer {
     std::map<std::string, std::string> CurrentSkinsByCharacterName;

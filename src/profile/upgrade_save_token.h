@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/core/describe.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/hotel_upgrade_type.h"
+#include "shared/hotel_name.h"
+#include "shared/hotel_upgrade_type.h"
 
 class TimerTask;
 

@@ -11,12 +11,12 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/time_helper.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
-#include "stations/upgrades/hotel_upgrade.h"
 
 REGISTER(UpgradeSaveToken);
 REGISTER(HotelUpgradesSaveToken);

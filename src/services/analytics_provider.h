@@ -4,8 +4,8 @@
 #include <utility>
 #include <vector>
 
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/resource_type.h"
+#include "shared/hotel_name.h"
+#include "shared/resource_type.h"
 
 // What an event says, in the order in which it is sent.
 using AnalyticsParameters = std::vector<std::pair<std::string, std::string>>;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "ui/windows_enum.h"
+#include "shared/windows_enum.h"
 
 class Button;
 

@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "framework/boot/version_control_manager.h"
 #include "services/max_controller.h"
+#include "session/version_control_manager.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(GdrpWindow);

@@ -8,9 +8,9 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "framework/config/global_config.h"
+#include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
 #include "ui/hud/gold_pool.h"
-#include "ui/menu/menu_ui_controller.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(GemGiftWindow);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "framework/shared/level_difficulty.h"
+#include "shared/level_difficulty.h"
 
 // Parts of a hotel's scene that aren't there before the player has come far enough.
 

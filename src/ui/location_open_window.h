@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/core/geometry.h"
-#include "framework/shared/hotel_name.h"
+#include "shared/hotel_name.h"
 #include "ui/base_window.h"
 
 class Image;

@@ -4,9 +4,9 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "framework/boot/version_control_manager.h"
 #include "platform/store_page.h"
 #include "profile/profile_manager.h"
+#include "session/version_control_manager.h"
 #include "ui/hud/gold_pool.h"
 
 REGISTER(UpdateRewardWindow);

@@ -3,8 +3,8 @@
 #include "engine/core/component.h"
 #include "engine/motion/tween.h"
 #include "framework/services/sound_type.h"
-#include "ui/window_state.h"
-#include "ui/windows_enum.h"
+#include "shared/window_state.h"
+#include "shared/windows_enum.h"
 
 class BaseWindow;
 class CanvasGroup;

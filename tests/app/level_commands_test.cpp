@@ -2,7 +2,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
-#include "ui/menu/menu_world.h"
+#include "meta/menu/menu_world.h"
 
 namespace {
 

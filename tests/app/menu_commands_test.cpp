@@ -1,8 +1,8 @@
 #include <sstream>
 
 #include "app/script_player.h"
-#include "framework/boot/application_handler.h"
-#include "ui/menu/menu_world.h"
+#include "meta/menu/menu_world.h"
+#include "session/application_handler.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "engine/core/frame.h"
 #include "engine/core/templates.h"
 #include "framework/levels/goals_config.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/requests/request_config.h"
 #include "gameplay/staff/employee.h"
+#include "session/game_session_controller.h"
 #include "stations/hotel_player.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "events/records/level_events.h"
 #include "events/records/startup_events.h"
 #include "framework/levels/goals_config.h"
-#include "framework/session/game_session_controller.h"
+#include "meta/menu/menu_world.h"
 #include "platform/http_server.h"
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
@@ -13,7 +13,7 @@
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
-#include "ui/menu/menu_world.h"
+#include "session/game_session_controller.h"
 
 // Phones that share a folder as their cloud, and the account "player".
 class CloudSaveTest : public ProfileTest {

@@ -1,5 +1,7 @@
 #include "events/records/profile_events.h"
 #include "events/records/startup_events.h"
+#include "framework/config/pet_upgrade_base.h"
+#include "framework/config/skins_config.h"
 #include "platform/http_client.h"
 #include "platform/stand_in.h"
 #include "profile/addressable_controller.h"
@@ -10,8 +12,6 @@
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 #include "profile/skins_node.h"
-#include "stations/pets/pet_upgrade_base.h"
-#include "stations/skins/skins_config.h"
 
 class OwnershipTest : public ProfileTest {};
 

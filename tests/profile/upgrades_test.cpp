@@ -2,10 +2,10 @@
 
 #include "events/records/meta_events.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/balance_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
-#include "stations/upgrades/hotel_upgrade.h"
 
 // A hotel with a kettle of four levels, of which the last opens at Normal.
 class UpgradesTest : public ProfileTest {

@@ -1,10 +1,10 @@
 #include "engine/base/application.h"
 #include "events/records/economy_events.h"
-#include "framework/shared/resource_reward_info.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
 #include "profile/profile_world.h"
+#include "shared/resource_reward_info.h"
 
 class WalletTest : public ProfileTest {};
 

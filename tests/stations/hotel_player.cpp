@@ -9,14 +9,14 @@
 #include "events/records/level_events.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/requests/request.h"
+#include "meta/menu/camera_animation_controller.h"
 #include "profile/progress_node.h"
-#include "stations/reception_part.h"
-#include "ui/menu/camera_animation_controller.h"
+#include "session/game_session_controller.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
 #include "stations/hotel_player.h"
-#include "stations/reception_part.h"
 #include "world.h"
 
 // The first hotel, as the player gets it at one of its levels: its own scene, trees and numbers.

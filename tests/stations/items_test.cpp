@@ -6,18 +6,18 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
+#include "gameplay/items/item.h"
+#include "gameplay/items/item_user_custom.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/hotel_world.h"
 #include "stations/items/auto_item_generator.h"
 #include "stations/items/expirable_auto_item_generator.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/ingredient_auto_item_generator.h"
-#include "stations/items/item.h"
 #include "stations/items/item_user.h"
-#include "stations/items/item_user_custom.h"
 #include "stations/items/queueable_item_storage.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 class ItemsTest : public HotelWorldTest {
 protected:

@@ -1,11 +1,11 @@
 #include "ui/gem_gift_window.h"
 
 #include "engine/ui/button.h"
-#include "framework/boot/version_control_manager.h"
+#include "meta/menu/menu_world.h"
 #include "profile/ads_node.h"
 #include "profile/profile_manager.h"
+#include "session/version_control_manager.h"
 #include "ui/free_gems_window.h"
-#include "ui/menu/menu_world.h"
 #include "ui/update_reward_window.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/scenes_manager.h"
 #include "gameplay/characters/location_config.h"
+#include "meta/menu/menu_world.h"
 #include "ui/level_lockers.h"
 #include "ui/location_open_window.h"
-#include "ui/menu/menu_world.h"
 #include "ui/no_levels_window.h"
 
 namespace {

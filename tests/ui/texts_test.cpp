@@ -13,7 +13,7 @@
 #include "engine/core/enums.h"
 #include "engine/core/json.h"
 #include "engine/ui/localization.h"
-#include "framework/shared/level_goal_type.h"
+#include "shared/level_goal_type.h"
 #include "world.h"
 
 namespace {

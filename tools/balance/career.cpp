@@ -15,14 +15,14 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/requests/request.h"
+#include "gameplay/upgrades/location_upgrades.h"
 #include "profile/balance_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/upgrades/location_upgrades.h"
+#include "session/game_session_controller.h"
 #include "ui/hud/level_start_ui_controller.h"
 
 namespace {

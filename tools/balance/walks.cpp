@@ -8,13 +8,13 @@
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/reception_part.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/movement/path.h"
 #include "gameplay/movement/walk_plan.h"
 #include "gameplay/staff/employee.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
-#include "stations/reception_part.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "framework/shared/booster_type.h"
-#include "framework/shared/time_util.h"
+#include "shared/booster_type.h"
+#include "shared/time_util.h"
 
 // The wallet, lives and boosters. Amounts are the new ones; timers carry the time that is left, and IsAvailable means
 // that they run.

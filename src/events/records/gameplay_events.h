@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "engine/core/ref.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/pet_type.h"
-#include "gameplay/hotel_position.h"
-#include "gameplay/request_state.h"
+#include "shared/hotel_position.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/pet_type.h"
+#include "shared/request_state.h"
 
 class Guest;
 class Request;

@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-#include "framework/shared/booster_type.h"
-#include "framework/shared/level_goal_type.h"
-#include "framework/shared/level_type.h"
-#include "framework/shared/session_type.h"
+#include "shared/booster_type.h"
+#include "shared/level_goal_type.h"
+#include "shared/level_type.h"
+#include "shared/session_type.h"
 
 // The way into a level, through it and back to the menu.
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "framework/shared/game_event_type.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/time_util.h"
+#include "shared/game_event_type.h"
+#include "shared/hotel_name.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/time_util.h"
 
 struct SkinData;
 

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/core/ref.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/resource_type.h"
+#include "shared/hotel_name.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/resource_type.h"
 
 class IProduct;
 class SceneObject;

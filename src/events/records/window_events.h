@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/window_state.h"
+#include "shared/window_state.h"
 
 class WindowStateController;
 

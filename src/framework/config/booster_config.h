@@ -4,8 +4,8 @@
 
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
-#include "framework/shared/booster_type.h"
 #include "profile/at_level_data.h"
+#include "shared/booster_type.h"
 
 class Picture;
 

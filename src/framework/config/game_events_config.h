@@ -6,7 +6,7 @@
 #include "framework/config/sheet_singleton.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config.h"
-#include "framework/shared/game_event_type.h"
+#include "shared/game_event_type.h"
 
 // The live events: when they take place and what is played in them.
 struct GameEventsConfig : Config {

@@ -4,7 +4,7 @@
 
 #include "engine/base/application.h"
 #include "engine/core/register.h"
-#include "framework/boot/game_prefs.h"
+#include "framework/services/game_prefs.h"
 
 REGISTER(GlobalConfig::BoostersStartValue);
 REGISTER(GlobalConfig);

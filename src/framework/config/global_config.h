@@ -6,7 +6,7 @@
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
 #include "profile/at_level_data.h"
-#include "framework/shared/booster_type.h"
+#include "shared/booster_type.h"
 
 // The balance and the switches of the whole game.
 struct GlobalConfig : Config {

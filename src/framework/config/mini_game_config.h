@@ -5,7 +5,7 @@
 
 #include "framework/config/self_loading_config.h"
 #include "framework/levels/level_config.h"
-#include "framework/shared/resource_reward_info.h"
+#include "shared/resource_reward_info.h"
 
 // The game with the lift, between levels.
 class MiniGameConfig : public SelfLoadingConfig<MiniGameConfig> {

@@ -5,8 +5,8 @@
 
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
-#include "framework/shared/passives_type.h"
 #include "profile/at_level_data.h"
+#include "shared/passives_type.h"
 
 class Picture;
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "framework/config/pet_upgrade_base.h"
 #include "stations/pets/pet.h"
-#include "stations/pets/pet_upgrade_base.h"
 
 REGISTER(PetsConfig);
 REGISTER(PetsConfigManager);

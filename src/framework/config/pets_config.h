@@ -4,7 +4,7 @@
 
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
-#include "framework/shared/pet_type.h"
+#include "shared/pet_type.h"
 
 class Pet;
 class PetUpgradeBase;

@@ -5,9 +5,9 @@
 
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
-#include "framework/shared/level_goal_type.h"
-#include "framework/shared/resource_type.h"
-#include "stations/upgrades/param_image.h"
+#include "shared/level_goal_type.h"
+#include "shared/param_image.h"
+#include "shared/resource_type.h"
 
 class Picture;
 

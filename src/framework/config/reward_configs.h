@@ -6,7 +6,7 @@
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
 #include "framework/levels/level_config.h"
-#include "framework/shared/resource_reward_info.h"
+#include "shared/resource_reward_info.h"
 
 class Picture;
 

@@ -5,7 +5,7 @@
 
 #include "framework/config/config.h"
 #include "framework/config/sheet_singleton.h"
-#include "framework/shared/hotel_name.h"
+#include "shared/hotel_name.h"
 
 class Picture;
 

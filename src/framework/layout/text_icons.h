@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "framework/shared/booster_type.h"
-#include "framework/shared/resource_type.h"
+#include "shared/booster_type.h"
+#include "shared/resource_type.h"
 
 // Icons that stand in a text among its letters.
 class TextIcons {

@@ -2,7 +2,7 @@
 
 #include "engine/base/application.h"
 #include "engine/core/enums.h"
-#include "framework/boot/game_prefs.h"
+#include "framework/services/game_prefs.h"
 
 namespace {
 std::string levelsDirectory;

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/core/bind.h"
-#include "framework/shared/level_difficulty.h"
 #include "profile/firebase_storage_manager.h"
+#include "shared/level_difficulty.h"
 
 // Fetches level files from the cloud.
 class CloudLevelDownloader {

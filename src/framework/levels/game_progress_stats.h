@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/core/describe.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/level_difficulty.h"
+#include "shared/hotel_name.h"
+#include "shared/level_difficulty.h"
 
 struct LocationSettings;
 

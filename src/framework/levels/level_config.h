@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "framework/config/config.h"
-#include "framework/shared/booster_type.h"
-#include "framework/shared/level_goal_type.h"
 #include "profile/at_level_data.h"
+#include "shared/booster_type.h"
+#include "shared/bubble_state.h"
+#include "shared/level_goal_type.h"
 #include "splittests/storyline_group.h"
-#include "ui/hud/bubble_state.h"
 
 // The records of the level catalogue. Lists and records that a file leaves out are empty, never absent.
 

@@ -1,8 +1,8 @@
 #include "framework/levels/level_config_loader.h"
 
 #include "engine/base/log.h"
-#include "framework/boot/game_prefs.h"
 #include "framework/levels/level_config_manager.h"
+#include "framework/services/game_prefs.h"
 #include "framework/util/helper.h"
 #include "profile/firebase_storage_manager.h"
 

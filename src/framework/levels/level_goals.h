@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/ref.h"
-#include "framework/shared/level_goal_type.h"
+#include "shared/level_goal_type.h"
 
 struct GoalGuestServed;
 struct GoalIspectorFailed;

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "framework/services/object_pool.h"
-#include "gameplay/item_specifier.h"
+#include "gameplay/items/item_specifier.h"
 
 // The pools of a hotel's items.
 class GlobalPool : public Component {

@@ -3,10 +3,10 @@
 #include "engine/core/frame.h"
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "gameplay/request_state.h"
 #include "profile/game_events_node.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
+#include "shared/request_state.h"
 
 SessionType GameSessionMediator::CurrentSessionType = SessionType::Main;
 

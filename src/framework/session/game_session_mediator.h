@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "framework/shared/booster_type.h"
-#include "framework/shared/session_type.h"
+#include "shared/booster_type.h"
+#include "shared/session_type.h"
 
 enum class RequestSpeed;
 struct ChapterSettings;

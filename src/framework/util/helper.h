@@ -8,7 +8,7 @@
 
 #include "engine/core/enums.h"
 #include "engine/core/geometry.h"
-#include "framework/shared/level_goal_type.h"
+#include "shared/level_goal_type.h"
 
 class RectTransform;
 class ScrollView;

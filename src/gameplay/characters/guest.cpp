@@ -7,11 +7,11 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/levels/goals_config.h"
+#include "gameplay/characters/cloth_point.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/items/item.h"
+#include "gameplay/items/item_user_custom.h"
 #include "gameplay/requests/request.h"
-#include "stations/cloth_point.h"
-#include "stations/items/item.h"
-#include "stations/items/item_user_custom.h"
 
 REGISTER(Guest);
 

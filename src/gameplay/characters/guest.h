@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "gameplay/characters/cloth_point_type.h"
 #include "gameplay/characters/personality.h"
-#include "gameplay/guest_room_type.h"
-#include "stations/cloth_point_type.h"
+#include "shared/guest_room_type.h"
 
 class ClothPoint;
 class GuestRoom;

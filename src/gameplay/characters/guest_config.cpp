@@ -8,10 +8,10 @@
 #include "engine/motion/animator.h"
 #include "engine/puppets/puppet.h"
 #include "engine/trees/behavior_tree.h"
+#include "gameplay/characters/cloth_point.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/movement/movement_controller.h"
-#include "stations/cloth_point.h"
 
 REGISTER(GuestConfigBasic);
 REGISTER(GuestConfig);

@@ -3,12 +3,12 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest_config.h"
 #include "gameplay/requests/request_config.h"
+#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/game_events_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/upgrades/hotel_upgrade.h"
+#include "session/game_session_controller.h"
 
 REGISTER(ItemTypeData);
 REGISTER(DoorSpriteSet);

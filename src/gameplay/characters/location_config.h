@@ -6,10 +6,10 @@
 
 #include "engine/core/asset.h"
 #include "engine/core/geometry.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/resource_type.h"
-#include "gameplay/guest_room_type.h"
+#include "shared/guest_room_type.h"
+#include "shared/hotel_name.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/resource_type.h"
 
 class GuestConfigBasic;
 class HotelUpgradesAsset;

@@ -6,8 +6,8 @@
 
 #include "engine/core/callbacks.h"
 #include "gameplay/characters/behaviorable_entity.h"
-#include "gameplay/emotion.h"
 #include "gameplay/requests/guest_request_data.h"
+#include "shared/emotion.h"
 
 class Request;
 class RequestBubbleView;

@@ -6,13 +6,13 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
+#include "gameplay/hotel/gazebo_honeymoon.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/items/item_user_custom.h"
 #include "gameplay/movement/movement_controller.h"
+#include "gameplay/operation/perform_timer.h"
 #include "gameplay/requests/request_config.h"
-#include "stations/gazebo_honeymoon.h"
-#include "stations/items/item_user_custom.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/hud/perform_timer.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 
 REGISTER(RegularGuest);
 REGISTER(MarriedCoupleGuest);

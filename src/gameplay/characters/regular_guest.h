@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/shared/hotel_upgrade_type.h"
 #include "gameplay/characters/guest.h"
+#include "shared/hotel_upgrade_type.h"
 
 class GazeboHoneymoon;
 class ServiceUpgradeController;

@@ -9,7 +9,6 @@
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/buff_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/guest_config.h"
@@ -20,6 +19,7 @@
 #include "gameplay/movement/path_point.h"
 #include "gameplay/requests/picking_requests.h"
 #include "profile/boosters_node.h"
+#include "session/game_session_controller.h"
 #include "splittests/hard_level_test.h"
 
 REGISTER(GameSessionSetup);

@@ -6,12 +6,12 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/core/log.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/tasks/station_call.h"
+#include "session/game_session_controller.h"
 
 REGISTER(NewGuest);
 

@@ -11,10 +11,10 @@
 #include "framework/levels/level_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/movement/room_marker.h"
 #include "gameplay/requests/check_in_request.h"
 #include "profile/progress_node.h"
 #include "splittests/hard_level_test.h"
-#include "stations/room_marker.h"
 
 REGISTER(GuestQueue);
 

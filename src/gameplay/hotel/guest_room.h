@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "gameplay/guest_room_type.h"
+#include "shared/guest_room_type.h"
 
 class AvailabilityTrigger;
 class CheckInRequest;

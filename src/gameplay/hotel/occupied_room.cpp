@@ -5,9 +5,9 @@
 #include "engine/puppets/puppet.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
+#include "session/game_session_controller.h"
 
 REGISTER(OccupiedRoom);
 

@@ -11,7 +11,7 @@
 #include "gameplay/characters/behaviorable_entity.h"
 #include "gameplay/movement/game_area.h"
 #include "gameplay/movement/path_point.h"
-#include "stations/room_marker.h"
+#include "gameplay/movement/room_marker.h"
 
 REGISTER(MovementController);
 

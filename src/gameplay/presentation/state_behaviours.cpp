@@ -11,10 +11,10 @@
 #include "engine/trees/behavior_tree.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/boosters/pellarin_booster_controller.h"
+#include "gameplay/characters/cloth_point.h"
 #include "gameplay/characters/personality.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/staff/employee.h"
-#include "stations/cloth_point.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "engine/ui/input.h"
 #include "engine/ui/pointing.h"
 #include "framework/services/sound_fx_controller.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/hotel/room_picker.h"
+#include "session/game_session_controller.h"
 
 REGISTER(TapRing);
 

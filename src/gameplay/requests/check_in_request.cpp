@@ -10,11 +10,11 @@
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/reception_part.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/upgrades/location_upgrades.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "profile/boosters_node.h"
-#include "stations/reception_part.h"
-#include "stations/upgrades/location_upgrades.h"
-#include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(CheckInConfig);
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "gameplay/guest_room_type.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
+#include "shared/guest_room_type.h"
 
 class GuestRoom;
 class ReceptionPart;

@@ -11,14 +11,14 @@
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/items/attach.h"
+#include "gameplay/items/item.h"
+#include "gameplay/items/item_user_custom.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/staff/employee.h"
-#include "stations/items/attach.h"
-#include "stations/items/item.h"
-#include "stations/items/item_user_custom.h"
-#include "stations/upgrades/location_upgrades.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/hud/custom_bubble.h"
+#include "gameplay/upgrades/location_upgrades.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
+#include "shared/custom_bubble.h"
 
 REGISTER(ItemRequestConfig);
 REGISTER(ItemRequestVariantConfig);

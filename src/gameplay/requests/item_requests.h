@@ -2,11 +2,11 @@
 
 #include <string>
 
-#include "framework/shared/hotel_upgrade_type.h"
-#include "gameplay/item_specifier.h"
+#include "gameplay/items/item_specifier.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "stations/upgrades/upgrade_entity.h"
+#include "gameplay/upgrades/upgrade_entity.h"
+#include "shared/hotel_upgrade_type.h"
 
 class Employee;
 class GuestRoom;

@@ -3,8 +3,8 @@
 #include <deque>
 #include <vector>
 
-#include "framework/shared/hotel_upgrade_type.h"
 #include "gameplay/requests/request_config.h"
+#include "shared/hotel_upgrade_type.h"
 
 // Kinds that make no request of their own, but pick another kind that does.
 

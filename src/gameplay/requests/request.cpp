@@ -12,11 +12,11 @@
 #include "framework/config/passives_config.h"
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/requests/request_config.h"
 #include "profile/boosters_node.h"
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
-#include "stations/playable_entity.h"
 
 namespace {
 constexpr float boosterPatienceCoeff = 0.2f;  // how fast the clock runs while guests at the reception are kept amused

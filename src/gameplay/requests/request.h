@@ -4,10 +4,10 @@
 
 #include "engine/core/ref.h"
 #include "gameplay/characters_buffs.h"
-#include "gameplay/hotel_position.h"
-#include "gameplay/request_state.h"
 #include "gameplay/requests/request_bonus.h"
 #include "gameplay/requests/request_setup.h"
+#include "shared/hotel_position.h"
+#include "shared/request_state.h"
 
 class BehaviorTree;
 enum class CustomBubble;

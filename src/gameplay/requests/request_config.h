@@ -5,8 +5,8 @@
 #include "engine/core/asset.h"
 #include "engine/draw/picture.h"
 #include "engine/trees/tree_asset.h"
-#include "gameplay/hotel_position.h"
 #include "gameplay/requests/request_setup.h"
+#include "shared/hotel_position.h"
 
 class BehavioralRequest;
 class Personality;

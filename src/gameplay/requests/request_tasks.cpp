@@ -10,11 +10,11 @@
 #include "events/records/gameplay_events.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/requests/item_requests.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/start_order.h"
 #include "gameplay/tasks/station_call.h"
-#include "stations/playable_entity.h"
 
 namespace {
 

@@ -8,10 +8,11 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/core/log.h"
-#include "framework/session/game_session_controller.h"
+#include "framework/levels/goals_config.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
+#include "session/game_session_controller.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/request_bubble_view.h"
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "gameplay/request_state.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/tasks/controllable_behavior.h"
+#include "shared/request_state.h"
 
 class Personality;
 class Picture;

@@ -5,10 +5,10 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/operation/perform_timer.h"
 #include "gameplay/staff/employee.h"
-#include "stations/upgrades/hotel_upgrade.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/hud/perform_timer.h"
+#include "gameplay/upgrades/hotel_upgrade.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 
 REGISTER(AvailabilityTrigger);
 

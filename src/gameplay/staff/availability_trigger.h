@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "stations/hotel_service.h"
+#include "gameplay/operation/hotel_service.h"
 
 struct Game_Clear;
 struct UpdateEntities;

@@ -11,13 +11,13 @@
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "gameplay/boosters/pellarin_booster_controller.h"
+#include "gameplay/characters/cloth_point.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/movement/movement_controller.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "profile/boosters_node.h"
 #include "profile/skins_node.h"
-#include "stations/cloth_point.h"
-#include "stations/playable_entity.h"
 
 REGISTER(Employee);
 

@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "engine/core/geometry.h"
+#include "gameplay/characters/cloth_point_type.h"
 #include "gameplay/characters/personality.h"
 #include "gameplay/characters_buffs.h"
-#include "gameplay/hotel_position.h"
 #include "gameplay/staff/hands_inventory.h"
-#include "stations/cloth_point_type.h"
+#include "shared/hotel_position.h"
 
 class ClothPoint;
 class ParticleSystem;

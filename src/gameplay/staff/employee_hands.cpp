@@ -6,11 +6,11 @@
 #include "engine/draw/particles.h"
 #include "engine/motion/animator.h"
 #include "framework/core/log.h"
+#include "gameplay/characters/cloth_point.h"
+#include "gameplay/items/attach.h"
+#include "gameplay/items/item.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/player_hands_inventory.h"
-#include "stations/cloth_point.h"
-#include "stations/items/attach.h"
-#include "stations/items/item.h"
 
 int Employee::HowManyItems() const {
     return static_cast<int>(itemsList.size());

@@ -15,12 +15,12 @@
 #include "framework/core/log.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/movement/movement_controller.h"
+#include "gameplay/operation/assistance_controller.h"
+#include "gameplay/operation/playable_entity.h"
+#include "gameplay/presentation/graphic_tag.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/failed_playable_entity.h"
 #include "profile/progress_node.h"
-#include "stations/playable_entity.h"
-#include "ui/tutorial/assistance_controller.h"
-#include "ui/hud/graphic_tag.h"
 
 REGISTER(EmployeeTasks);
 

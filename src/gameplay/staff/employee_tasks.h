@@ -5,7 +5,7 @@
 
 #include "engine/core/callbacks.h"
 #include "engine/core/component.h"
-#include "gameplay/hotel_position.h"
+#include "shared/hotel_position.h"
 
 class Employee;
 class PlayableEntity;

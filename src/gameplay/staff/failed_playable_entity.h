@@ -1,6 +1,6 @@
 #pragma once
 
-#include "stations/playable_entity.h"
+#include "gameplay/operation/playable_entity.h"
 
 // Stands where a station was that somebody is walking to. It can't be operated, and goes once that was tried.
 class FailedPlayableEntity : public PlayableEntity {

@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_fx_controller.h"
+#include "gameplay/items/item.h"
 #include "gameplay/staff/employee.h"
-#include "stations/items/item.h"
 #include "ui/hud/inventory_button.h"
 
 REGISTER(PlayerHandsInventory);

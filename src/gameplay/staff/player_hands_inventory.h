@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/singleton.h"
-#include "gameplay/item_specifier.h"
+#include "gameplay/items/item_specifier.h"
 
 class Employee;
 class InventoryButton;

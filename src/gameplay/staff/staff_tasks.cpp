@@ -4,11 +4,11 @@
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/tasks/station_call.h"
 #include "profile/upgrades_node.h"
-#include "stations/playable_entity.h"
 
 namespace {
 

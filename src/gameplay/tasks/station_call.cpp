@@ -2,7 +2,7 @@
 
 #include "engine/core/scene_object.h"
 #include "engine/core/type.h"
-#include "ui/tutorial/tutorial_object_collection.h"
+#include "gameplay/tasks/tutorial_object_collection.h"
 
 bool CallStation(SceneObject* station, std::string_view method, std::span<const Value> arguments, Value* result) {
     if (!station) return false;

@@ -15,9 +15,9 @@
 #include "profile/money_box_node.h"
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
+#include "profile/skins_manager.h"
 #include "profile/skins_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/skins/skins_manager.h"
 
 REGISTER(BasicProduct);
 REGISTER(InappResource);

@@ -5,10 +5,10 @@
 #include <string>
 
 #include "engine/core/describe.h"
-#include "framework/shared/hotel_name.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/resource_type.h"
 #include "meta/product.h"
+#include "shared/hotel_name.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/resource_type.h"
 
 struct BundleInApp;
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "framework/shared/resource_type.h"
+#include "shared/resource_type.h"
 
 class Button;
 class ClipPlayer;

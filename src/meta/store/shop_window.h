@@ -4,7 +4,7 @@
 
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
-#include "framework/shared/resource_type.h"
+#include "shared/resource_type.h"
 #include "ui/base_window.h"
 
 class BundleItem;

@@ -12,10 +12,10 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "framework/core/log.h"
+#include "gameplay/upgrades/location_upgrades.h"
 #include "meta/upgrades/upgrade_views.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/upgrades/location_upgrades.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(UpgradeDeliveryWindow);

@@ -5,7 +5,7 @@
 
 #include "engine/core/bind.h"
 #include "engine/core/component.h"
-#include "framework/shared/hotel_upgrade_type.h"
+#include "shared/hotel_upgrade_type.h"
 
 class Button;
 class Image;

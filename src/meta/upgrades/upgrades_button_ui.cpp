@@ -10,10 +10,10 @@
 #include "events/records/meta_events.h"
 #include "events/records/purchase_events.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "stations/upgrades/hotel_upgrade.h"
 #include "ui/permanent_hotel_ui_controller.h"
 
 REGISTER(UpgradesButtonUI);

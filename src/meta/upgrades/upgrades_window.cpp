@@ -28,7 +28,9 @@
 #include "framework/time/timer_task.h"
 #include "framework/time/timers_manager.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/upgrades/hotel_upgrade.h"
 #include "meta/menu/currency_counters.h"
+#include "meta/menu/menu_ui_controller.h"
 #include "meta/purchases_manager.h"
 #include "meta/store/products.h"
 #include "meta/store/shop_window.h"
@@ -43,8 +45,6 @@
 #include "profile/upgrades_node.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
-#include "stations/upgrades/hotel_upgrade.h"
-#include "ui/menu/menu_ui_controller.h"
 #include "ui/ui_manager.h"
 #include "ui/window_state_controller.h"
 

@@ -6,10 +6,10 @@
 
 #include "engine/base/date_time.h"
 #include "engine/core/geometry.h"
-#include "framework/shared/hotel_upgrade_type.h"
-#include "framework/shared/resource_reward_info.h"
 #include "services/ad_state.h"
-#include "stations/upgrades/param_image.h"
+#include "shared/hotel_upgrade_type.h"
+#include "shared/param_image.h"
+#include "shared/resource_reward_info.h"
 #include "ui/base_window.h"
 
 class CurrencyUIController;

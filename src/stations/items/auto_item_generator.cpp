@@ -7,10 +7,10 @@
 #include "engine/motion/clip_player.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "gameplay/operation/perform_timer.h"
+#include "gameplay/upgrades/upgradable_kind.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/item_storage.h"
-#include "stations/upgrades/upgradable_kind.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/hud/perform_timer.h"
 
 REGISTER(AutoItemGenerator);
 

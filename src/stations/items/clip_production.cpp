@@ -2,7 +2,7 @@
 
 #include "engine/core/scene_object.h"
 #include "engine/motion/clip_player.h"
-#include "ui/hud/perform_timer.h"
+#include "gameplay/operation/perform_timer.h"
 
 Routine ClipProduction::Run(Ref<ClipPlayer> newClip, Ref<PerformTimer> ring, float seconds) {
     clip = newClip;

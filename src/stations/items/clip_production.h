@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "stations/countdown.h"
+#include "gameplay/operation/countdown.h"
 
 class ClipPlayer;
 class PerformTimer;

@@ -5,10 +5,10 @@
 #include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/item_generator.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(ExpirableAutoItemGenerator);
 

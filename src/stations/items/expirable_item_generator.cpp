@@ -7,12 +7,12 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
+#include "gameplay/items/free_hand.h"
+#include "gameplay/items/item.h"
+#include "gameplay/operation/custom_playable_entity_over_time.h"
 #include "gameplay/staff/employee.h"
-#include "stations/custom_playable_entity_over_time.h"
-#include "stations/items/free_hand.h"
-#include "stations/items/item.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/item_pools.h"
-#include "stations/upgrades/upgrade_controllers.h"
 
 REGISTER(ExpirableItemGenerator);
 

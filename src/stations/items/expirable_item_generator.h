@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "gameplay/item_specifier.h"
+#include "gameplay/items/item_specifier.h"
 #include "stations/items/generator_entity_over_time.h"
 
 class Animator;

@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
-#include "stations/upgrades/upgradable_kind.h"
-#include "stations/upgrades/upgrade_controllers.h"
+#include "gameplay/upgrades/upgradable_kind.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 
 REGISTER(GeneratorEntityOverTime);
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/callbacks.h"
-#include "stations/playable_entity.h"
+#include "gameplay/operation/playable_entity.h"
 
 class GeneratorUpgradeController;
 

@@ -7,11 +7,11 @@
 #include "engine/trees/tree_task.h"
 #include "framework/services/object_pool.h"
 #include "gameplay/hotel/guest_queue.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
+#include "gameplay/upgrades/partly_upgrade_unlocker.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/queueable_item_storage.h"
-#include "stations/upgrades/partly_upgrade_unlocker.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(IngredientAutoItemGenerator);
 

@@ -7,14 +7,14 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
+#include "gameplay/items/free_hand.h"
+#include "gameplay/items/item.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
-#include "stations/items/free_hand.h"
-#include "stations/items/item.h"
+#include "gameplay/upgrades/partly_upgrade_unlocker.h"
+#include "gameplay/upgrades/upgradable_kind.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/item_pools.h"
-#include "stations/upgrades/partly_upgrade_unlocker.h"
-#include "stations/upgrades/upgradable_kind.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(UniqItemInfo);
 REGISTER(ItemGenerator);

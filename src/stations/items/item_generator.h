@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/core/callbacks.h"
-#include "gameplay/item_specifier.h"
-#include "stations/cloth_point_type.h"
-#include "stations/playable_entity.h"
+#include "gameplay/characters/cloth_point_type.h"
+#include "gameplay/items/item_specifier.h"
+#include "gameplay/operation/playable_entity.h"
 
 class GeneratorUpgradeController;
 class Item;

@@ -4,7 +4,7 @@
 #include "engine/core/scene_object.h"
 #include "framework/services/object_pool.h"
 #include "gameplay/characters/location_config.h"
-#include "ui/tutorial/assistance_controller.h"
+#include "gameplay/operation/assistance_controller.h"
 
 ObjectPool& AddItemPool(SceneObject& object, const ItemSpecifier& item, int count) {
     const ItemTypeData* row = item.TypeData();

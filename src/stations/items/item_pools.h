@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gameplay/item_specifier.h"
+#include "gameplay/items/item_specifier.h"
 
 class ObjectPool;
 class SceneObject;

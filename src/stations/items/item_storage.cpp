@@ -10,12 +10,12 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
+#include "gameplay/items/free_hand.h"
+#include "gameplay/items/item.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
-#include "stations/items/free_hand.h"
-#include "stations/items/item.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/item_pools.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(StoragePositions);
 REGISTER(ItemStorage);

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/core/callbacks.h"
-#include "gameplay/item_specifier.h"
-#include "stations/playable_entity.h"
+#include "gameplay/items/item_specifier.h"
+#include "gameplay/operation/playable_entity.h"
 
 class GeneratorUpgradeController;
 class Item;

@@ -8,12 +8,12 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/items/item.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
-#include "stations/items/item.h"
+#include "gameplay/upgrades/upgradable_kind.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/pets/pet.h"
-#include "stations/upgrades/upgradable_kind.h"
-#include "stations/upgrades/upgrade_controllers.h"
-#include "ui/tutorial/assistance_controller.h"
 
 REGISTER(ItemUser);
 REGISTER(UpgradableItemUser);

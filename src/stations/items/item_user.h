@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/callbacks.h"
-#include "gameplay/item_specifier.h"
-#include "stations/playable_entity.h"
+#include "gameplay/items/item_specifier.h"
+#include "gameplay/operation/playable_entity.h"
 
 class BaseUpgradeController;
 class Guest;

@@ -11,11 +11,11 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
+#include "gameplay/items/attach.h"
+#include "gameplay/items/item.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/staff/employee.h"
-#include "stations/items/attach.h"
-#include "stations/items/item.h"
-#include "stations/upgrades/upgrade_controllers.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 
 REGISTER(QueueableItemStorage);
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "gameplay/hotel/line_hand_over.h"
 #include "stations/items/item_storage.h"
-#include "stations/line_hand_over.h"
 
 class Guest;
 class GuestQueue;

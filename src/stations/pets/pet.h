@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "framework/shared/pet_type.h"
+#include "shared/pet_type.h"
 
 // An animal that helps in the hotel. It can't do anything yet.
 class Pet : public Component {

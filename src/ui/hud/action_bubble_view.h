@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/bind.h"
-#include "ui/hud/bubble_state.h"
+#include "shared/bubble_state.h"
 #include "ui/hud/bubble_view.h"
 
 // A bubble that isn't a guest's wish: it goes through colours, each for some seconds, and then bursts.

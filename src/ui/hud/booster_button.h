@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "framework/shared/booster_type.h"
+#include "shared/booster_type.h"
 
 class Image;
 class Text;

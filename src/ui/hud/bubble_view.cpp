@@ -12,7 +12,7 @@
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
 #include "framework/services/sound_fx_controller.h"
-#include "ui/hud/graphic_tag.h"
+#include "gameplay/presentation/graphic_tag.h"
 #include "ui/screen_shape.h"
 #include "ui/ui_manager.h"
 

@@ -5,7 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/motion/curve.h"
-#include "ui/hud/bubble_color.h"
+#include "shared/bubble_color.h"
 
 class Animator;
 class Button;

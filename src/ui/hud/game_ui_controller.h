@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/motion/tween.h"
-#include "gameplay/hotel_position.h"
+#include "shared/hotel_position.h"
 #include "ui/base_ui_controller.h"
 
 class Button;

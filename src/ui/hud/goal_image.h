@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "framework/shared/level_goal_type.h"
+#include "shared/level_goal_type.h"
 
 class Image;
 class Picture;

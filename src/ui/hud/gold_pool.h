@@ -5,7 +5,7 @@
 #include "engine/core/bind.h"
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
-#include "framework/shared/resource_type.h"
+#include "shared/resource_type.h"
 
 class Image;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "framework/shared/level_goal_type.h"
+#include "shared/level_goal_type.h"
 
 class Text;
 struct GameStartEvent;

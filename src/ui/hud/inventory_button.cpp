@@ -5,7 +5,7 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "stations/items/item.h"
+#include "gameplay/items/item.h"
 
 REGISTER(InventoryButton);
 

@@ -5,7 +5,7 @@
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
-#include "framework/shared/level_goal_type.h"
+#include "shared/level_goal_type.h"
 
 class CanvasGroup;
 class GoalImage;

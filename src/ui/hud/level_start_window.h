@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/geometry.h"
-#include "framework/shared/booster_type.h"
+#include "shared/booster_type.h"
 #include "ui/base_window.h"
 
 class BoosterButton;

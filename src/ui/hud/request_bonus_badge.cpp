@@ -13,6 +13,7 @@
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/requests/request_bonus.h"
+#include "session/game_session_controller.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_counter_bar.h"
 #include "ui/ui_manager.h"

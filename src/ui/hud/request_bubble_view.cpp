@@ -14,9 +14,9 @@
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/requests/request.h"
 #include "profile/progress_node.h"
-#include "stations/playable_entity.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_counter_bar.h"
 

@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "shared/custom_bubble.h"
 #include "ui/hud/bubble_view.h"
-#include "ui/hud/custom_bubble.h"
 
 class PlayableEntity;
 class Request;

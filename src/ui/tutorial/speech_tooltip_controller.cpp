@@ -8,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "framework/services/object_pool.h"
 #include "framework/services/pause_manager.h"
-#include "ui/hud/graphic_tag.h"
+#include "gameplay/presentation/graphic_tag.h"
 
 REGISTER(SpeechCharTooltip);
 REGISTER(SpeechTooltipController);

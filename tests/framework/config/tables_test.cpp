@@ -1,7 +1,6 @@
 #include "engine/core/enums.h"
 #include "engine/core/type.h"
 #include "engine/draw/picture.h"
-#include "framework/boot/game_prefs.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/global_config.h"
 #include "framework/config/resource_config.h"
@@ -9,6 +8,7 @@
 #include "framework/config/self_loading_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/audio_config.h"
+#include "framework/services/game_prefs.h"
 #include "world.h"
 
 class TablesTest : public WorldTest {};

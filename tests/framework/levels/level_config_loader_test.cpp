@@ -1,10 +1,10 @@
 #include "framework/levels/level_config_loader.h"
 
 #include "engine/base/jobs.h"
-#include "framework/boot/game_prefs.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/cloud_level_downloader.h"
 #include "framework/levels/level_config_manager.h"
+#include "framework/services/game_prefs.h"
 #include "platform/stand_in.h"
 #include "profile/encryption_manager.h"
 #include "profile/firebase_storage_manager.h"

@@ -3,11 +3,11 @@
 #include "engine/trees/tree_asset.h"
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "framework/session/level_file.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
-#include "tables/writers.h"
 #include "profile/encryption_manager.h"
+#include "session/level_file.h"
+#include "tables/writers.h"
 #include "world.h"
 
 class LevelFilesTest : public WorldTest {};

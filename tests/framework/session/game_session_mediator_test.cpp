@@ -1,15 +1,15 @@
 #include "framework/session/game_session_mediator.h"
 
+#include "framework/config/global_config.h"
 #include "framework/config/passives_config.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
-#include "framework/config/global_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "gameplay/request_state.h"
 #include "profile/daily_login_node.h"
 #include "profile/lives_node.h"
 #include "profile/passives_node.h"
 #include "profile/progress_node.h"
+#include "shared/request_state.h"
 #include "world.h"
 
 class GameSessionMediatorTest : public WorldTest {};

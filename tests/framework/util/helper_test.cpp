@@ -1,8 +1,8 @@
 #include "framework/util/helper.h"
 
+#include "engine/core/clock.h"
 #include "framework/util/collection_utils.h"
 #include "framework/util/coroutines.h"
-#include "engine/core/clock.h"
 #include "world.h"
 
 class HelperTest : public WorldTest {};

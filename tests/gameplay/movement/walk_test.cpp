@@ -9,7 +9,7 @@
 #include "gameplay/movement/game_area.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/movement/path_point.h"
-#include "stations/room_marker.h"
+#include "gameplay/movement/room_marker.h"
 #include "world.h"
 
 class WalkTest : public WorldTest {

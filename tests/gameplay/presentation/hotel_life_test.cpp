@@ -4,10 +4,10 @@
 #include "engine/draw/particles.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/input.h"
-#include "framework/session/game_session_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"
+#include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 
 class HotelLifeTest : public HotelWorldTest {

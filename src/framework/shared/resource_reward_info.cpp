@@ -1,5 +1,0 @@
-#include "framework/shared/resource_reward_info.h"
-
-#include "engine/core/register.h"
-
-REGISTER(ResourceRewardInfo);

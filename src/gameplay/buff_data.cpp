@@ -1,5 +1,0 @@
-#include "gameplay/buff_data.h"
-
-#include "engine/core/register.h"
-
-REGISTER(BuffData);

@@ -1,0 +1,75 @@
+#include "gameplay/hotel/room_choice.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/scene_object.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/room_picker.h"
+#include "gameplay/operation/assistance_controller.h"
+#include "gameplay/requests/check_in_request.h"
+#include "gameplay/upgrades/game_entities_links.h"
+#include "session/game_session_controller.h"
+
+namespace {
+
+constexpr double HintCooldown = 3;  // game seconds
+
+const std::vector<Ref<GuestRoom>>& AllRooms() {
+    return GameSessionController::Instance()->EntitiesLinks().GetGuestRooms();
+}
+
+void ShowPickers(bool state) {
+    for (const Ref<GuestRoom>& room : AllRooms())
+        if (room && room->roomPicker) room->roomPicker->Object().SetActive(state);
+}
+
+}  // namespace
+
+bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* over) {
+    End();
+    guest = &newGuest;
+    request = checkIn;
+    picked = nullptr;
+    for (const Ref<GuestRoom>& room : AllRooms()) {
+        if (!room || !room->roomPicker) continue;
+        UpdateRoom(*room);
+        room->roomPicker->onClicked = Bind<&RoomChoice::Pick>(this, room);
+        isOpen |= room->roomPicker->IsAvailable();
+    }
+    if (isOpen) {
+        ShowPickers(true);
+        GameSessionController::Instance()->OnRoomCurrentGuestChanged.Add(Bind<&RoomChoice::OnRoomChanged>(this));
+    } else if (Clock::Now() >= nextHint) {
+        AssistanceController::Show("no-rooms", over);
+        nextHint = Clock::Now() + HintCooldown;
+    }
+    return isOpen;
+}
+
+void RoomChoice::End() {
+    if (!std::exchange(isOpen, false)) return;
+    ShowPickers(false);
+    GameSessionController::Instance()->OnRoomCurrentGuestChanged.Remove(Bind<&RoomChoice::OnRoomChanged>(this));
+}
+
+GuestRoom* RoomChoice::Picked() const {
+    return picked;
+}
+
+void RoomChoice::Pick(Ref<GuestRoom> room) {
+    picked = room;
+}
+
+void RoomChoice::Refresh() {
+    if (!isOpen) return;
+    for (const Ref<GuestRoom>& room : AllRooms())
+        if (room) OnRoomChanged(*room);
+}
+
+void RoomChoice::OnRoomChanged(GuestRoom& room) {
+    if (room.roomPicker && room.roomPicker->IsEnabled()) UpdateRoom(room);
+}
+
+void RoomChoice::UpdateRoom(GuestRoom& room) {
+    room.roomPicker->SetIsAvailable(room.IsRoomAvailable(guest, request));
+}

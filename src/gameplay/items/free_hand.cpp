@@ -1,0 +1,10 @@
+#include "gameplay/items/free_hand.h"
+
+#include "gameplay/operation/assistance_controller.h"
+#include "gameplay/staff/employee.h"
+
+bool HasFreeHand(Employee& employee) {
+    if (employee.CanTakeItem(1)) return true;
+    AssistanceController::Show("no-hands", &employee);
+    return false;
+}

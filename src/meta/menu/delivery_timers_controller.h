@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+#include "shared/hotel_upgrade_type.h"
+
+class Button;
+class Text;
+struct UpgradeSaveToken;
+
+// One upgrade that is on its way, or has arrived and waits. A tap leads to it.
+class DeliveryTimerUI : public Component {
+public:
+    void SetUpgradeReference(const UpgradeSaveToken& upgrade);
+    void ClearReference() { _upgradeType = HotelUpgradeType::None; }
+    bool IsBusy() const { return _upgradeType != HotelUpgradeType::None; }
+
+protected:
+    void Wake() override;
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    const UpgradeSaveToken* Upgrade() const;
+    void SetText();
+    void OnUpgradeButtonClick();
+
+    Ref<Text> _timeLeftText;
+    Ref<Button> _toUpgradeButton;
+    HotelUpgradeType _upgradeType = HotelUpgradeType::None;
+    int _upgradeNumber = 0;
+
+    DESCRIBE(DeliveryTimerUI, (Component), (_timeLeftText, _toUpgradeButton))
+};
+
+// The deliveries to the current hotel: those that have arrived first, then the others by the time that is left.
+class DeliveryTimersController : public Component {
+protected:
+    void Start() override;
+
+private:
+    void FillTimersForLocation();
+    void AddNewDeliveryTimer(const UpgradeSaveToken& upgrade);
+
+    Ref<SceneObject> objectToParentTimers;
+    int maxTimers = 0;
+    Ref<DeliveryTimerUI> _deliveryTimerPrototype;
+    std::vector<Ref<DeliveryTimerUI>> _deliveryTimers;  // every label so far; free ones are hidden
+
+    DESCRIBE(DeliveryTimersController, (Component), (objectToParentTimers, maxTimers, _deliveryTimerPrototype))
+};

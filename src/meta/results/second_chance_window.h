@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "events/records/level_events.h"
+#include "shared/level_goal_type.h"
+#include "ui/base_window.h"
+
+class GoalImage;
+class Image;
+class Text;
+struct GemsCountChangedEvent;
+struct GlobalConfig;
+struct GoldAmountChangedEvent;
+
+// What lost a level.
+struct LevelLoss {
+    LevelGoalType goal = LevelGoalType::GetGold;
+    bool isMainGoal = true;
+    int missing = 0;  // of the main goal
+};
+
+// What the level gets when it is continued.
+GameContinue SecondChanceFor(const LevelLoss& loss, const GlobalConfig& config);
+
+// A lost level may go on for gems, with more guests, or is given up. An inspector who was not amused can only be won
+// over by an upgrade.
+class SecondChanceWindow : public BaseWindow {
+public:
+    void BuyGemSecondChance();
+    void GiveUp();
+    void OnInspectorBribeClicked();
+
+protected:
+    void Wake() override;
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    static std::optional<LevelLoss> FindLoss();
+    void ShowLoss(const LevelLoss& loss);
+    void ShowMainGoal();
+    void ShowFailedGoal(LevelGoalType goal);
+    bool Close();
+    void OnGemsChanged(const GemsCountChangedEvent& event);
+    void OnGoldChanged(const GoldAmountChangedEvent& event);
+    void ShowBalance();
+
+    Ref<SceneObject> gemBlock, goldBlock;
+    Ref<Text> gemBalanceLabel, goldBalanceLabel;
+    Ref<SceneObject> mainGoalContainer, specialGoalContainer;
+    std::vector<Ref<GoalImage>> mainGoalIcons;
+    Ref<Image> progressBar;
+    Ref<Text> title, needLabel, specialGoalLabel;
+    Ref<GoalImage> specialGoalIcon;
+    Ref<SceneObject> needMoreToWin;             // so many more guests
+    Ref<SceneObject> specialContinueContainer;  // or the level just goes on
+    Ref<Text> guestCountLabel, gemPriceLabel;
+    Ref<Button> _continueButton;                // gives up
+    Ref<Button> buyForGemsButton, inspectorBribeButton;
+
+    int secondChanceGemPrice = 0;
+    GameContinue _addition;
+    bool _isDecided = false;  // it closes, and neither sells nor ends anything more meanwhile
+
+    DESCRIBE(SecondChanceWindow, (BaseWindow), (gemBlock, goldBlock, gemBalanceLabel, goldBalanceLabel, mainGoalContainer, specialGoalContainer, mainGoalIcons,
+                                                progressBar, title, needLabel, specialGoalLabel, specialGoalIcon, needMoreToWin, specialContinueContainer,
+                                                guestCountLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
+                                                BuyGemSecondChance, GiveUp, OnInspectorBribeClicked))
+};

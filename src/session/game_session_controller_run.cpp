@@ -1,0 +1,274 @@
+// From the start of a level to its result.
+
+#include "engine/base/log.h"
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "framework/config/game_events_config.h"
+#include "framework/config/global_config.h"
+#include "framework/config/reward_configs.h"
+#include "framework/levels/goals_config.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/services/sound_controller.h"
+#include "framework/services/sound_fx_controller.h"
+#include "framework/session/game_session_mediator.h"
+#include "gameplay/director/game_session_setup.h"
+#include "gameplay/operation/playable_entity.h"
+#include "gameplay/requests/request_bonus.h"
+#include "gameplay/staff/employee_tasks.h"
+#include "gameplay/upgrades/game_entities_links.h"
+#include "meta/menu/menu_ui_controller.h"
+#include "meta/results/level_success_window.h"
+#include "meta/results/second_chance_window.h"
+#include "profile/analytics_node.h"
+#include "profile/boosters_node.h"
+#include "profile/game_events_node.h"
+#include "profile/money_box_node.h"
+#include "profile/progress_node.h"
+#include "profile/settings_node.h"
+#include "session/game_session_controller.h"
+#include "session/level_file.h"
+#include "session/level_reports.h"
+#include "session/level_rewards.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+#include "splittests/hard_level_test.h"
+#include "ui/hud/game_ui_controller.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+// Between a level's last moment and its result: guests cheer or sulk.
+constexpr float SecondsBeforeResult = 2.5f;
+constexpr float SecondsBeforeRestart = 0.5f;
+
+}  // namespace
+
+void GameSessionController::Enabled() {
+    EventsController::Subscribe<&GameSessionController::OnStartLevel>(this);
+    EventsController::Subscribe<&GameSessionController::GameEnd>(this);
+    EventsController::Subscribe<&GameSessionController::OnContinueLevel>(this);
+    EventsController::Subscribe<&GameSessionController::OnGiveupLevel>(this);
+    EventsController::Subscribe<&GameSessionController::ForceEnd>(this);
+}
+
+void GameSessionController::Disabled() {
+    EventsController::Unsubscribe<&GameSessionController::OnStartLevel>(this);
+    EventsController::Unsubscribe<&GameSessionController::GameEnd>(this);
+    EventsController::Unsubscribe<&GameSessionController::OnContinueLevel>(this);
+    EventsController::Unsubscribe<&GameSessionController::OnGiveupLevel>(this);
+    EventsController::Unsubscribe<&GameSessionController::ForceEnd>(this);
+}
+
+void GameSessionController::SetPlaying(bool playing) {
+    if (std::exchange(_isPlaying, playing) && !playing) EmployeeTasks::ClearAll();
+}
+
+void GameSessionController::OnStartLevel(const GameStartEvent&) {
+    StopLevelRoutines();
+    LoadForStart();
+    LevelReports::Started();
+    EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
+    ProgressNode::completionCheckStruct.Set(false);
+    if (GoalsConfigManager::LevelMainGoal) GoalsConfigManager::CheckForUnlocks(GoalsConfigManager::LevelMainGoal->Type());
+    GameSessionMediator::DropLive();
+    if (SoundController* sound = SoundController::Instance()) sound->StopAll();
+    SoundFXController::PlayMusic(gameplaySound);
+
+    IsTutorActive = _tutorialLevel.file != nullptr;
+    if (!IsTutorActive) EventsController::Fire(GameTutorBehaviorEvent{false});
+
+    const MenuUIController* menu = MenuUIController::Instance();
+    if (_firstStart && menu && menu->tutorBetweenLvl) LogInfo("FIRST SESSION START with tutor between");
+    else if (gameUiController) gameUiController->StartLevelAnimation();
+}
+
+// What hasn't arrived by now comes too late, and the game's own copy takes its place.
+void GameSessionController::LoadForStart() {
+    _load++;
+    if (!_isLoadedLevel) {
+        if (!_mainLevel.file) ReadBuilt(_mainLevel);
+        if (!_tutorialLevel.path.empty() && !_tutorialLevel.file) ReadBuilt(_tutorialLevel);
+    }
+    // An earlier try may have got past the tutorial part.
+    if (PlayedPart().file && (!_isLoadedLevel || _builtFile != PlayedPart().file)) Build(PlayedPart());
+}
+
+void GameSessionController::BeginLevel() {
+    if (!SettingsNode::Autowin()) {
+        _startLevel = StartRoutine(LevelStartingLogic());
+        return;
+    }
+    for (const auto& goal : _allLevelGoals)
+        if (goal->IsActiveOnLevel()) goal->Start();
+    RememberActiveGoals();
+    EventsController::Fire(GameFinishedEvent{true});
+}
+
+Routine GameSessionController::LevelStartingLogic() {
+    SetPlaying(true);
+    CoinsEarned = LikesCollected = StarsCollected = ColorCoincidenceCollected = 0;
+    for (const auto& goal : _allLevelGoals)
+        if (goal->IsActiveOnLevel()) goal->Start();
+    LogInfo(_currentDirector->Name());
+
+    // Nothing can be tapped while the player is shown what is new.
+    std::vector<Ref<PlayableEntity>> stations;
+    for (PlayableEntity* station : Scenes::FindAllInScene<PlayableEntity>()) {
+        station->isInteractable = false;
+        stations.push_back(station);
+    }
+    co_await _entitiesLinks->CheckForEntitiesUpgrades();
+    if (BehaviorTree* tree = _currentDirector->Behavior()) tree->SendEvent("level-started");
+    for (const Ref<PlayableEntity>& station : stations)
+        if (station) station->isInteractable = true;
+    EventsController::Fire(SessionStartedEvent{});
+}
+
+void GameSessionController::OverrideLevelDirectorFromTutor() {
+    EventsController::Fire(GameTutorBehaviorEvent{false});
+    IsTutorActive = false;
+    // The hotel stays as the tutorial left it, and the tree keeps what it knows.
+    _mainTree->restoreVariables = false;
+    RunTree(_mainLevel.file);
+    _mainTree->restoreVariables = true;
+    if (_mainLevel.file->settings) _currentDirector->SetAsNewSingletone(*_mainLevel.file->settings);
+    _overrideDirector = StartRoutine(LevelStartEventDelayed());
+}
+
+Routine GameSessionController::LevelStartEventDelayed() {
+    co_await Seconds(SecondsBeforeRestart);
+    if (_levelFinished) co_return;  // lost before it has gone on
+    SetPlaying(true);
+    if (BehaviorTree* tree = _currentDirector->Behavior()) {
+        tree->Run();
+        tree->SendEvent("level-started");
+    }
+}
+
+void GameSessionController::Earn(const RequestBonus& bonus) {
+    CoinsEarned += bonus.goldBonus;
+    LikesCollected += bonus.likeBonus;
+    StarsCollected += bonus.starBonus;
+    ColorCoincidenceCollected += bonus.roomColorBonus;
+    if (const auto goal = GoalsConfigManager::LevelMainGoal)
+        if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(goal->Score() + score);
+}
+
+void GameSessionController::OnGoalUpdate(const LevelGoalUpdateEvent&) {
+    if (_levelFinished || !_isPlaying) return;
+    const LevelOutcome outcome = JudgeLevel(_allLevelGoals);
+    if (outcome == LevelOutcome::GoesOn) return;
+
+    _levelFinished = true;
+    SetPlaying(false);
+    LogInfo("Final score : " + std::to_string(GoalsConfigManager::LevelMainGoal->Score()));
+    if (outcome == LevelOutcome::Lost) ProgressNode::LoseLevel();
+    RememberActiveGoals();
+    EventsController::Fire(GameFinishedEvent{outcome == LevelOutcome::Won});
+}
+
+void GameSessionController::RememberActiveGoals() {
+    _goalsActivityMap.clear();
+    for (const auto& goal : _allLevelGoals) _goalsActivityMap[goal->Type()] = goal->IsActiveOnLevel();
+}
+
+bool GameSessionController::WasGoalActiveOnLevel(LevelGoalType type) const {
+    const auto found = _goalsActivityMap.find(type);
+    return found != _goalsActivityMap.end() && found->second;
+}
+
+void GameSessionController::GameEnd(const GameFinishedEvent& event) {
+    if (event.Win) BoostersNode::DeactivateAllBoosters(false);
+    SoundFXController::StartLoop(event.Win ? SoundType::LevelSuccess : SoundType::LevelFailed, this);
+    ProgressNode::IsLastSessionWon = event.Win;
+    _endLevel.Stop();
+    _endLevel = StartRoutine(ResolveDelayed(event.Win));
+}
+
+Routine GameSessionController::ResolveDelayed(bool win) {
+    co_await Seconds(SecondsBeforeResult);
+    if (win) ResolveWonLevel();
+    else ResolveLostLevel();
+}
+
+void GameSessionController::ResolveWonLevel() {
+    StopWatching();
+    if (GameSessionMediator::IsInEvent()) RewardEventLevel();
+    else RewardMainLevel();
+    EventsController::Fire(Game_Clear{true});
+    _firstStart = false;
+}
+
+void GameSessionController::RewardMainLevel() {
+    GiveGold();
+    LevelReports::Won();
+    GameProgressStats& progress = ProgressNode::GameProgressStats();
+    progress.CurrentLevelTries = 0;
+    const LevelSettings* level = LevelConfigManager::Instance()->FindLevelInfo(progress);
+    const bool isHardLevel = level && level->HardLevel;
+    LevelRewards::CountLevelOfPayer(_currentGameProgressStats.LocationTotalLevel, isHardLevel);
+
+    const int starsBefore = ProgressNode::GetCurrentAmountOfStarsOnLocation();
+    ProgressNode::CompleteLevel();
+    const bool givesKeys = LevelRewards::GiveKeys(starsBefore);
+    if (MenuUIController* menu = MenuUIController::Instance(); menu && menu->dynamicTutorsActivation)
+        menu->dynamicTutorsActivation->TryStartDynamicTutor(DynamicTutorActivation::ActivationPlace::LevelCompleteWindow);
+    const MoneyBoxConfig& moneyBox = MoneyBoxConfigManager::Main();
+    MoneyBoxNode::AddGemsToBox(isHardLevel ? moneyBox.gemHardAddCount : moneyBox.gemAddCount);
+    ClearAllGuestsOnScene();
+    ForgetDownloads();
+    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(true), starsBefore, givesKeys); });
+    LoadCurrentLevel();  // the next one is made ready behind the window
+}
+
+void GameSessionController::RewardEventLevel() {
+    LevelReports::Won();
+    GiveGold();
+    IsEventLevelLoaded = false;
+    ForgetDownloads();
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
+    if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
+    GameEventsNode::CompleteLevel();
+    ClearAllGuestsOnScene();
+    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(false), 0, false); });
+    if (GameEventsNode::Data().currentActiveEventName != GameEventName::None) LoadCurrentLevel();
+}
+
+void GameSessionController::ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys) {
+    window.SetCollectedInfo(CoinsEarned, LikesCollected, StarsCollected, GlobalConfigManager::Main().KeysPerLevel, ColorCoincidenceCollected, _totalEarnedGold);
+    window.Show(level && level->HardLevel, LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(_currentGameProgressStats),
+                level && level->CanDoubleReward, mayDouble, starsBefore, givesKeys);
+}
+
+void GameSessionController::GiveGold() {
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
+    _totalEarnedGold = LevelRewards::GiveGold({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, level && level->HardLevel);
+}
+
+void GameSessionController::ResolveLostLevel() {
+    StopWatching();
+    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
+    auto* petGum = GameSessionMediator::IsInEvent() ? nullptr : HardLevelTest<PetGumBehavior>();
+    auto* clock = GameSessionMediator::IsInEvent() ? nullptr : HardLevelTest<ClockBehavior>();
+    if (petGum) {
+        petGum->PetMechanicsTreeLogic();
+    } else if (clock) {
+        clock->ClockBehaviorTreeLogic();
+    } else if (!GameSessionMediator::IsInEvent() || (level && level->CanBuyAdditionalGuests)) {
+        UIManager::Show<SecondChanceWindow>();
+    } else {
+        AnalyticsNode::IncreaseFailedLevelCounter(true);
+        EventsController::Fire(GameGiveup{});
+    }
+}
+
+// The level has its result: nothing that happens in the hotel counts any more.
+void GameSessionController::StopWatching() {
+    SoundFXController::StopLoop(this);
+    EventsController::Unsubscribe<&GameSessionController::OnGoalUpdate>(this);
+}
+
+void GameSessionController::ForgetDownloads() {
+    _downloadedLevels.erase(_mainLevel.type);
+    _downloadedLevels.erase(LevelType::Tutor);
+}

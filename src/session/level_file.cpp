@@ -1,0 +1,72 @@
+#include "session/level_file.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/log.h"
+#include "engine/core/type.h"
+#include "engine/trees/tree_asset.h"
+#include "framework/util/helper.h"
+#include "gameplay/director/session_settings.h"
+#include "gameplay/requests/request_config.h"
+
+namespace {
+
+const Json& Member(const Json& file, const char* name, const std::string& source) {
+    if (!file.contains(name)) throw DataError(source + ": it has no \"" + name + "\"");
+    return file[name];
+}
+
+RequestConfig& FindRequest(const std::string& name, const std::string& source) {
+    if (RequestConfig* request = Assets::Load<RequestConfig>("requests/" + name)) return *request;
+    throw DataError(source + ": there is no request \"" + name + "\"");
+}
+
+// JSON can't hold references: the names stand in a list of their own, in a fixed order.
+std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::string& source) {
+    const Json& setup = Member(file, "sessionSetup", source);
+    if (setup.is_null() || setup == "") return nullptr;
+
+    auto settings = std::make_shared<SessionSettings>(FromJson<SessionSettings>(setup, source + ": sessionSetup"));
+    const auto names = FromJson<MappingContainer>(Member(file, "sessionSetupReferences", source), source + ": sessionSetupReferences").Mapping;
+    std::size_t used = 0;
+    settings->VisitRequestKinds([&](Ref<RequestConfig>& request) {
+        if (request) return;
+        if (used == names.size()) throw DataError(source + ": sessionSetupReferences: it names too few requests");
+        request = &FindRequest(names[used++].UniqGUID, source);
+    });
+    if (used < names.size()) LogWarning(source + ": sessionSetupReferences: it names " + std::to_string(names.size()) + " requests and needs " + std::to_string(used));
+    return settings;
+}
+
+std::shared_ptr<TreeAsset> ReadTree(const Json& file, const std::string& source) {
+    std::vector<Ref<Asset>> objects;
+    for (const Json& name : Member(file, "objects", source)) {
+        Asset* object = name.is_string() ? Assets::Load<Asset>(name.get<std::string>()) : nullptr;
+        if (!object) throw DataError(source + ": objects: there is no " + name.dump());
+        objects.push_back(object);
+    }
+    return TreeAsset::FromText(Member(file, "level", source).dump(), source + ": level", std::move(objects));
+}
+
+}  // namespace
+
+LevelFile LevelFile::Read(std::string text, const std::string& source) {
+    const Json file = ParseJson(Helper::TryDecryptFile(std::move(text)), source);
+    if (!file.is_object()) throw DataError(source + ": it is no level");
+    return {ReadSettings(file, source), ReadTree(file, source)};
+}
+
+LevelFile LevelFile::ReadBuilt(const std::string& path) {
+    std::optional<std::string> text = Helper::LoadBuiltFile(path);
+    if (!text) throw DataError(path + ": there is no such level");
+    return Read(std::move(*text), path);
+}
+
+std::shared_ptr<LevelFile> LevelFile::ReadDownloaded(std::string text, const std::string& path) {
+    try {
+        return std::make_shared<LevelFile>(Read(std::move(text), path));
+    } catch (const DataError& error) {
+        LogWarning("the downloaded level is refused: " + std::string(error.what()));
+        return nullptr;
+    }
+}

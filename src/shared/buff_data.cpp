@@ -1,0 +1,5 @@
+#include "shared/buff_data.h"
+
+#include "engine/core/register.h"
+
+REGISTER(BuffData);

@@ -1,0 +1,5 @@
+#include "shared/resource_reward_info.h"
+
+#include "engine/core/register.h"
+
+REGISTER(ResourceRewardInfo);

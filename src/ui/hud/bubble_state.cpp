@@ -1,5 +1,0 @@
-#include "ui/hud/bubble_state.h"
-
-#include "engine/core/register.h"
-
-REGISTER(BubbleState);

@@ -1,0 +1,101 @@
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/reception_desk_controller.h"
+#include "gameplay/requests/check_in_request.h"
+#include "gameplay/staff/employee.h"
+#include "stations/hotel_world.h"
+
+class ReceptionTest : public HotelWorldTest {
+protected:
+    ReceptionTest() : HotelWorldTest(4) { HotelPlayer::StartLevel(); }
+
+    // A guest has paid, and wants a taxi.
+    static Guest& CheckOutWithTaxi() {
+        AskForRoom();
+        HotelPlayer::PickRoom();
+        Until([] {
+            HotelPlayer::FindWork();
+            return HotelPlayer::WaitingAt(CheckOut());
+        });
+        Guest& guest = *HotelPlayer::WaitingAt(CheckOut());
+        guest.LogicBehavior()->Variables().Set("Taxi", true);
+        CheckOut().OnMouseTapBehavior(true);
+        Until([&] { return guest.request->CurrentState() == RequestState::Finished; });
+        return guest;
+    }
+    bool HasLogged(const std::string& text) const {
+        return std::any_of(lines.begin(), lines.end(), [&](const std::string& line) { return line.find(text) != std::string::npos; });
+    }
+};
+
+TEST_F(ReceptionTest, APartThatRefusesDoesntHoldUpTheOther) {
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    CheckOut().OnMouseTapBehavior(true);
+    CheckIn().OnMouseTapBehavior(true);
+    CheckIn().OnMouseTapBehavior(true);
+    Until(IsRoomChoiceLit, 5);
+}
+
+TEST_F(ReceptionTest, ALevelMayEndWhileARoomIsBeingChosen) {
+    AskForRoom();
+    EventsController::Fire(GameForceQuitEvent{});
+    EXPECT_FALSE(IsRoomChoiceLit());
+    Run(0.5);
+    HotelPlayer::StartLevel();
+    AskForRoom();
+}
+
+TEST_F(ReceptionTest, GuestsWaitForAPlaceAtTheTaxis) {
+    GuestQueue& taxis = SceneObject::Create("taxis").AddComponent<GuestQueue>();  // without a place
+    CheckOut().queueDependency = &taxis;
+    Guest& guest = CheckOutWithTaxi();
+    const GuestQueue& line = *CheckOut().guestsQueue;
+    EXPECT_FALSE(HasLogged("Show taxi bubble"));
+    Run(1.2);
+    EXPECT_TRUE(HasLogged("Show taxi bubble"));
+    EXPECT_EQ(line.GetGuestsAmountInQueue(), 1);
+    EXPECT_FALSE(CheckOut().OnStart(*Employee::Find(HotelPosition::Hostess)));
+
+    guest.ActiveRequestBehaviour()->SendEvent("hardQueue-ready");
+    Run(0.8);
+    EXPECT_EQ(line.GetGuestsAmountInQueue(), 1);
+    Run(0.4);
+    EXPECT_EQ(line.GetGuestsAmountInQueue(), 0);
+}
+
+TEST_F(ReceptionTest, WhoWaitsForATaxiIsForgottenWithTheLevel) {
+    CheckOut().queueDependency = &SceneObject::Create("taxis").AddComponent<GuestQueue>();
+    CheckOutWithTaxi();
+    EventsController::Fire(GameForceQuitEvent{});
+    Run(2);
+    EXPECT_FALSE(HasLogged("Show taxi bubble"));
+    CheckOut().queueDependency = nullptr;
+    HotelPlayer::StartLevel();
+    CheckOutWithTaxi();
+    Run(1.2);
+    EXPECT_EQ(CheckOut().GetGuestsInQueue(), 0);
+}
+
+TEST_F(ReceptionTest, TheSecondGuestMayGoFirst) {
+    EXPECT_EQ(CheckIn().SwapGuestsInQueueBooster().first, nullptr);
+    Guest& first = AskForRoom();
+    Until([] { return CheckIn().GetGuestsInQueue() == 2; });
+    Guest& second = *CheckIn().guestsQueue->GetFirstInQueue([&](const Guest& guest) { return &guest != &first; });
+    Until([&] { return second.request->CurrentState() == RequestState::Available; });
+    Run(2);
+    EXPECT_EQ(CheckIn().SwapGuestsInQueueBooster(), std::make_pair(&second, &first));
+    EXPECT_TRUE(IsRoomChoiceLit());
+    EXPECT_EQ(second.request->performingTime, 0);
+    EXPECT_TRUE(first.request->IsLocked());
+    Run(0.1);
+
+    // What was being done is over, and nobody is angry about it.
+    EXPECT_FALSE(At<ReceptionDeskController>("desk").inProcess);
+    EXPECT_EQ(&AskForRoom(), &second);
+    HotelPlayer::PickRoom();
+    Run(0.1);
+    EXPECT_TRUE(second.GetGuestRoom());
+}

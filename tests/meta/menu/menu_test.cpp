@@ -1,0 +1,148 @@
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/localization.h"
+#include "events/records/economy_events.h"
+#include "events/records/window_events.h"
+#include "framework/config/global_config.h"
+#include "meta/menu/menu_world.h"
+#include "profile/lives_node.h"
+#include "profile/progress_node.h"
+#include "profile/upgrades_node.h"
+#include "session/game_session_controller.h"
+#include "ui/window_state_controller.h"
+
+namespace {
+
+class MenuTest : public MenuWorldTest {
+protected:
+    MenuTest() : MenuWorldTest(4) { EventsController::Subscribe<&Steps::Hear>(&steps); }
+
+    struct Steps : Tracked {
+        std::vector<int> heard;
+        void Hear(const AfterSceneLoadedEvent& event) { heard.push_back(event.AfterLoadedOrder); }
+    } steps;
+
+    // Bought, and on its way for 5 minutes.
+    static void OrderLemonade() { UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkItem, 0); }
+    static WindowsEnum Front() { return UIManager::IsAnyWindowOpened() ? UIManager::CurrentWindowState()->Type() : WindowsEnum::Unknown; }
+
+    MenuUIController& menu = *MenuUIController::Instance();
+};
+
+}  // namespace
+
+TEST_F(MenuTest, CountersFollowTheWallet) {
+    SetWallet(1234, 56);
+    EXPECT_EQ(Says("hotel_menu/gold/amount"), "1234");
+    EXPECT_EQ(Says("hotel_menu/gems/amount"), "56");
+    EXPECT_EQ(Says("hotel_menu/silver/counter/amount"), "");  // this hotel doesn't pay any
+    const Vec2 gold = menu.GetResourcePoint(ResourceType::Gold, false);
+    EXPECT_NE(gold, Vec2());
+    EXPECT_NE(gold, menu.GetResourcePoint(ResourceType::Gems, true));
+    EXPECT_EQ(menu.GetResourcePoint(ResourceType::Likes, false), Vec2());
+
+    menu.SetMenuForEvent(true);
+    EXPECT_EQ(Says("hotel_menu/gold/amount"), "");
+    EXPECT_EQ(Says("hotel_menu/event_gold/amount"), "0");
+    menu.SetMenuForEvent(false);
+    EXPECT_EQ(Says("hotel_menu/gold/amount"), "1234");
+}
+
+TEST_F(MenuTest, LivesComeBackBeforeThePlayersEyes) {
+    const auto lives = [](const char* part) { return Says(std::string("hotel_menu/lives/") + part); };
+    EXPECT_EQ(lives("lives"), "5");
+    EXPECT_EQ(lives("timer"), "Full");
+    LivesNode::DropLive();
+    Run(1.1);
+    EXPECT_EQ(lives("lives"), "4");
+    EXPECT_EQ(lives("timer"), "29:59");
+
+    struct Case {
+        TimeSpan left;
+        const char* text;
+    };
+    for (const Case& c : {Case{TimeSpan(0, 9, 5), "09:05"}, Case{TimeSpan(2, 3, 4), "02:03:04"}, Case{TimeSpan(1, 2, 3, 4), "02:03:04"}}) {  // days are left out
+        EventsController::Fire(InfinityLivesTimerChangedEvent{.IsAvailable = true, .Timer = {c.left}});
+        EXPECT_EQ(lives("infinite_timer"), c.text);
+        EXPECT_EQ(lives("lives"), "");
+    }
+    EventsController::Fire(InfinityLivesTimerChangedEvent{});
+    EXPECT_EQ(lives("lives"), "4");
+}
+
+TEST_F(MenuTest, TheUpgradesButtonSaysWhetherItIsWorthATap) {
+    const SceneObject& affordable = *Scenes::FindObject("upgrades")->Find("button/mark");
+    const SceneObject& ready = *Scenes::FindObject("upgrades")->Find("ready");
+    SetWallet(59, 100);
+    EXPECT_FALSE(affordable.IsActive());
+    SetWallet(60, 0);
+    EXPECT_TRUE(affordable.IsActive());
+    OrderLemonade();
+    Pass(TimeSpan(0, 5, 5));
+    EXPECT_TRUE(ready.IsActive());
+    EXPECT_FALSE(affordable.IsActive());
+}
+
+TEST_F(MenuTest, ArrivedUpgradesAreUnpackedOnce) {
+    OrderLemonade();
+    UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::ReceptionDesk, 0);  // takes half an hour
+    Run(0.1);
+    std::vector<std::string> labels;
+    for (const SceneObject* label : Scenes::FindObject("deliveries")->Children())
+        if (label->IsActive()) labels.push_back(Says("deliveries/" + label->Name() + "/time"));
+    EXPECT_EQ(labels.size(), 2);
+    EXPECT_EQ(labels.front(), "5m 0s");
+
+    // It comes when nothing else is open.
+    menu.OnUpgradesButtonClicked();
+    Pass(TimeSpan(0, 5, 5));
+    EXPECT_EQ(Front(), WindowsEnum::UpgradesWindows);
+    UIManager::CurrentWindowState()->Hide();
+    Run(0.5);
+    ASSERT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
+    Run(3.5);
+    Scenes::FindObject("unpack")->GetComponent<Button>()->Invoke();
+    Scenes::FindObject("unpack")->GetComponent<Button>()->Invoke();
+    Run(0.5);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    EXPECT_EQ(UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkItem, 0)->level, 1);
+    EXPECT_EQ(UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::ReceptionDesk, 0)->level, 0);
+}
+
+TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {
+    GameSessionController::Instance()->IsLevelStarted = true;
+    OrderLemonade();
+    Pass(TimeSpan(0, 5, 5));
+    menu.DelayedUpgradeDeliveryCheck(true);
+    Run(3);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    GameSessionController::Instance()->IsLevelStarted = false;
+    Run(1.1);
+    EXPECT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
+}
+
+TEST_F(MenuTest, ARatingIsAskedForOnceOnTheWayBack) {
+    GlobalConfigManager::Main().WithFortuneRateLevel.OverrideLevelInHardness(4);
+    const AfterSceneLoadedEvent ratingStep{.AfterLoadedOrder = 5};
+    menu.AskForRating();
+    ASSERT_EQ(Front(), WindowsEnum::RateUsWindow);
+    UIManager::ForceHideAll();
+    EventsController::Fire(ratingStep);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    EventsController::Fire(ratingStep);  // after the next level
+    EXPECT_EQ(Front(), WindowsEnum::RateUsWindow);
+}
+
+TEST_F(MenuTest, TheChainRunsToItsEnd) {
+    EventsController::Fire(AfterSceneLoadedEvent{});
+    std::ranges::sort(steps.heard);  // inner events are heard first
+    EXPECT_THAT(steps.heard, testing::ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9));
+
+    steps.heard.clear();
+    EventsController::Fire(TutorCompleteEvent{});
+    EXPECT_EQ(steps.heard.size(), 7);  // from the third on
+    steps.heard.clear();
+    menu.SetInteractable(false);
+    EventsController::Fire(TutorCompleteEvent{});
+    EXPECT_TRUE(steps.heard.empty());
+}

@@ -1,0 +1,144 @@
+// From the first picture to the first level, whatever answers late or not at all.
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "app/script_player.h"
+#include "engine/ui/button.h"
+#include "events/events_controller.h"
+#include "events/records/startup_events.h"
+#include "framework/time/network_time.h"
+#include "platform/http_client.h"
+#include "platform/service_settings.h"
+#include "profile/ads_node.h"
+#include "profile/game_events_node.h"
+#include "profile/profile_manager.h"
+#include "profile/progress_node.h"
+#include "session/game_start.h"
+#include "session/version_control_manager.h"
+#include "world.h"
+
+namespace {
+
+class StartUpTest : public WorldTest {
+protected:
+    StartUpTest() {
+        NetworkTime::TrustDevice();
+        HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
+    }
+
+    void Boot() {
+        Scenes::Load("GameStart");
+        player.RunFrame();
+    }
+    void Do(std::initializer_list<const char*> commands) {
+        for (const char* command : commands) {
+            SCOPED_TRACE(command);
+            ASSERT_NO_THROW(player.Run(command));
+        }
+    }
+    static bool AreButtonsShown() { return GameStart::Instance()->playButton->Object().IsActive(); }
+
+    std::ostringstream output;
+    ScriptPlayer player{output};
+};
+
+class LateServicesTest : public StartUpTest, public testing::WithParamInterface<std::vector<const char*>> {};
+
+}  // namespace
+
+TEST_P(LateServicesTest, ANewPlayerWinsTheFirstLevelAndStartsTheSecond) {
+    for (const char* command : GetParam()) player.Run(command);
+    Boot();
+    Do({"until window GdprWindow", "wait 1", "tap agree"});
+    player.WaitUntil(AreButtonsShown, 40, "the play button");
+    Do({"wait 1", "tap play", "until playing within 40", "play", "until won within 0", "wait 3", "home", "level"});
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Orders, LateServicesTest,
+                         testing::Values(std::vector<const char*>{}, std::vector{"service time late 4", "service cloud late 1"},
+                                         std::vector{"service cloud late 4", "service bundles late 1"}, std::vector{"service bundles late 9", "service time late 2"},
+                                         std::vector{"service cloud silent", "service time silent"}, std::vector{"service cloud fail", "service time fail"}));
+
+// Whoever signs in on the first screen plays at once. The catalogue that is fetched for the account changes nothing then.
+TEST_F(StartUpTest, PlayBeginsOnce) {
+    struct Counter : Tracked {
+        int plays = 0, startScreens = 0;
+        void OnPlay(const OnGdrpAccepted&) { plays++; }
+        void OnScene(const std::string& name) { startScreens += name == "StartScreen"; }
+    } counter;
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    EventsController::Subscribe<&Counter::OnPlay>(&counter);
+    Scenes::Loaded().Add(Bind<&Counter::OnScene>(&counter));
+    player.Run("service cloud late 1");
+    StoredSettings::SetInt("PlayGamesFirebaseLoggedIn", 1);
+    EventsController::Fire(CloudInitializationProcessCompleteEvent{});
+    EXPECT_EQ(counter.plays, 1);
+    player.Run("until scene Hotel_01");
+    EXPECT_EQ(counter.plays, 1);
+    EXPECT_EQ(counter.startScreens, 1);
+}
+
+TEST_F(StartUpTest, ASignInWithoutAnswerKeepsNobodyOut) {
+    AdsNode::GdprAgreementAccept();
+    StoredSettings::SetInt("PlayGamesFirebaseLoggedIn", 1);
+    Do({"service sign-in silent"});
+    Boot();
+    Do({"until scene Hotel_01 within 30"});
+}
+
+TEST_F(StartUpTest, TheBackKeyClosesAWindowOrAsksToLeave) {
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    for (const char* button : {"tap settings", "tap sign_in"}) Do({button, "wait 1", "back", "wait 0.5", "until no window within 0"});
+    Do({"back", "until window ExitConfirmWindow within 1", "wait 1", "back", "until no window within 1"});
+}
+
+// Without the hotels that the player has reached there is nothing to play.
+TEST_F(StartUpTest, MissingHotelsAreFetchedUntilTheyAreThere) {
+    AdsNode::GdprAgreementAccept();
+    ProgressNode::Data().MaxLocation = HotelName::Island;
+    Do({"service bundles fail"});
+    Boot();
+    Do({"until window SomeErrorWindow within 5", "wait 1", "tap try_again", "wait 1", "until window SomeErrorWindow within 0"});
+    EXPECT_FALSE(AreButtonsShown());
+    Do({"service bundles ok", "tap try_again", "wait 1", "until no window within 0"});
+    EXPECT_TRUE(AreButtonsShown());
+}
+
+TEST_F(StartUpTest, AnOutdatedVersionDoesntGetIntoTheHotel) {
+    ServiceSettings::Main().UpdateServer = "https://update.example.com/";
+    std::string answer = "false";
+    HttpClient::SetStandIn([&](const HttpRequest&) { return HttpResponse{HttpResponse::Result::Success, 200, {}, answer, ""}; });
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    player.Run("tap play");
+    EXPECT_THROW(player.Run("until menu within 20"), ScriptError);
+    player.Run("until window UpdateRewardWindow within 0");
+    const VersionControlManager& versions = *VersionControlManager::Instance();
+    EXPECT_TRUE(versions.needUpdate);
+    EXPECT_FALSE(versions.versionApplied);
+    EXPECT_FALSE(ProfileManager::Data().UpdateGiftReceived);  // for the next version
+
+    answer = "true";
+    VersionControlManager::Instance()->CheckVersionUpdate(false);
+    player.Wait(0.1);
+    EXPECT_TRUE(versions.versionApplied);
+    EXPECT_TRUE(versions.needUpdate);
+}
+
+TEST_F(StartUpTest, ARunBeginsInTheHotelBeforeTheLiveEvent) {
+    ProgressNode::Data().CurrentLocation = HotelName::Space;
+    GameEventsNode::Data().cameFromLocation = HotelName::WestRoad;
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    Do({"tap play", "until scene Hotel_01"});
+    EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
+    EXPECT_EQ(GameEventsNode::Data().cameFromLocation, HotelName::None);
+}
