@@ -41,7 +41,7 @@ struct Exchange {
 std::size_t Receive(char* data, std::size_t, std::size_t size, void* to) {
     Exchange& exchange = *static_cast<Exchange*>(to);
     std::string& body = exchange.response.body;
-    exchange.tooLarge = exchange.request.maxSize && body.size() + size > exchange.request.maxSize;
+    exchange.tooLarge = body.size() + size > exchange.request.maxSize;
     if (exchange.tooLarge) return 0;
     body.append(data, size);
     return size;
@@ -98,7 +98,7 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     set(CURLOPT_XFERINFOFUNCTION, Continue);
     set(CURLOPT_XFERINFODATA, &exchange);
     set(CURLOPT_NOPROGRESS, 0L);
-    if (request.maxSize) set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(request.maxSize));
+    set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(request.maxSize));
     if (request.method != "GET") {
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
         set(CURLOPT_POSTFIELDS, request.body.data());

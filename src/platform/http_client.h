@@ -16,8 +16,8 @@ struct HttpRequest {
     std::string method = "GET";
     HttpHeaders headers;
     std::string body;
-    double timeout = 10;        // seconds, for the whole exchange
-    std::size_t maxSize = 0;    // the longest answer in bytes that is accepted; 0: any
+    double timeout = 10;            // seconds, for the whole exchange
+    std::size_t maxSize = 1 << 20;  // bytes: the longest answer that is accepted, unpacked
 };
 
 // What a server answered, or why there is no answer.

@@ -13,6 +13,7 @@ protected:
         if (path == "/missing") return HttpServer::Reply("404 Not Found", "no");
         if (path == "/refused") return HttpServer::Reply("403 Forbidden", "no");
         if (path == "/silent") return "";
+        if (path == "/endless") return HttpServer::Reply("200 OK", std::string(2'000'000, 'x'));
         return HttpServer::Reply("200 OK", path == "/echo" ? request : "hello");
     }};
 
@@ -43,6 +44,7 @@ TEST_F(HttpClientTest, EachKindOfResultIsKeptApart) {
     EXPECT_EQ(Send(To("/silent")).result, Result::TimedOut);
     EXPECT_EQ(Send(To("http://127.0.0.1:1/")).result, Result::Unreachable);
     EXPECT_EQ(Send(To("file:///etc/hostname")).result, Result::Unreachable);
+    EXPECT_EQ(Send(To("/endless")).result, Result::TooLarge);
     HttpRequest small = To("/hello");
     small.maxSize = 4;
     EXPECT_EQ(Send(small).result, Result::TooLarge);

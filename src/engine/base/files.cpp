@@ -8,21 +8,49 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/core/text.h"
 
 namespace fs = std::filesystem;
 
+namespace {
+
+// Closed when it goes out of scope.
+class Descriptor {
+public:
+    Descriptor(const std::string& path, int flags) : number(::open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    Descriptor(const Descriptor&) = delete;
+    ~Descriptor() { Close(); }
+
+    explicit operator bool() const { return number >= 0; }
+    operator int() const { return number; }
+    bool Close() { return number < 0 || ::close(std::exchange(number, -1)) == 0; }
+
+private:
+    int number;
+};
+
+// Only then does a new name in it outlive a power cut. Some file systems don't know how, and needn't.
+bool FlushFolder(const std::string& path) {
+    const Descriptor folder(path, O_RDONLY | O_DIRECTORY);
+    return !folder || ::fsync(folder) == 0 || errno == EINVAL;
+}
+
+}  // namespace
+
 std::optional<std::string> Files::Read(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || fs::is_directory(path)) return std::nullopt;
-    std::ostringstream text;
-    text << file.rdbuf();
-    return std::move(text).str();
+    const Descriptor file(path, O_RDONLY);
+    if (!file) return std::nullopt;
+    std::string text;
+    for (char part[65536];;) {
+        const ssize_t n = ::read(file, part, sizeof part);
+        if (n == 0) return text;
+        if (n > 0) text.append(part, static_cast<std::size_t>(n));
+        else if (errno != EINTR) return std::nullopt;
+    }
 }
 
 bool Files::Write(const std::string& path, std::string_view text) {
@@ -32,20 +60,18 @@ bool Files::Write(const std::string& path, std::string_view text) {
         ::unlink(temporary.c_str());
         return false;
     };
-    const int file = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return fail("open");
+    Descriptor file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
+    if (!file) return fail("open");
     for (std::size_t written = 0; written < text.size();) {
         const ssize_t n = ::write(file, text.data() + written, text.size() - written);
         if (n < 0 && errno == EINTR) continue;
-        if (n <= 0) {
-            ::close(file);
-            return fail("write");
-        }
+        if (n <= 0) return fail("write");
         written += static_cast<std::size_t>(n);
     }
     const bool flushed = ::fsync(file) == 0;
-    if (::close(file) != 0 || !flushed) return fail("flush");
-    return ::rename(temporary.c_str(), path.c_str()) == 0 || fail("rename");
+    if (!file.Close() || !flushed) return fail("flush");
+    if (::rename(temporary.c_str(), path.c_str()) != 0) return fail("rename");
+    return FlushFolder(fs::absolute(path).parent_path()) || fail("flush its folder");
 }
 
 bool Files::Exists(const std::string& path) {

@@ -14,5 +14,5 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// The whole text must be one document; a member that stands twice is an error. `source` is named in errors.
+// The whole text must be one document of sane depth; a member that stands twice is an error. `source` is named in errors.
 Json ParseJson(std::string_view text, const std::string& source);

@@ -93,6 +93,7 @@ TEST_F(DescribeTest, ErrorsNameTheFileThePlaceAndWhatIsWrong) {
     }
     EXPECT_THROW(ParseJson(R"({"a": 1, "a": 2})", "b.json"), DataError);
     EXPECT_THROW(ParseJson(R"({"a": 1} x)", "b.json"), DataError);
+    EXPECT_THROW(ParseJson(std::string(100'000, '[') + std::string(100'000, ']'), "b.json"), DataError);
 }
 
 TEST_F(DescribeTest, AForgivingReadingKeepsWhatIsSound) {
