@@ -70,4 +70,15 @@ std::unique_ptr<Asset> Picture::ReadFile(const std::string& file) {
     return picture;
 }
 
+Picture* Picture::Dyed(const std::string& path, const std::string& look, const Dyes& dyes) {
+    const std::string name = path + " " + look;
+    if (Picture* const known = Assets::Load<Picture>(name)) return known;
+    const Picture* const plain = Assets::Load<Picture>(path);
+    if (!plain) return nullptr;
+    std::unique_ptr<Asset> copy = ReadFile(plain->file);
+    static_cast<Picture&>(*copy).dyes = dyes;
+    Assets::Add(std::move(copy), name);
+    return Assets::Load<Picture>(name);
+}
+
 Picture* Picture::Icon(const std::string& name) { return Assets::Load<Picture>("art/interface/icons/" + name); }

@@ -28,6 +28,10 @@ public:
 
     const std::string& File() const { return file; }
 
+    // The same drawing in other colours: "#8FD3F0" becomes what stands beside it. The look names the copy.
+    using Dyes = std::map<std::string, std::string, std::less<>>;
+    static Picture* Dyed(const std::string& path, const std::string& look, const Dyes& dyes);
+
     // One of the icons that stand in texts: "gold" is art/interface/icons/gold.
     static Picture* Icon(const std::string& name);
 
@@ -38,6 +42,7 @@ private:
     static const bool registered;
 
     std::string file;
+    Dyes dyes;
     struct Sizes;
     mutable std::unique_ptr<Sizes> sizes;  // its pixels, for each size at which it is shown
 

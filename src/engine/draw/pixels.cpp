@@ -47,12 +47,16 @@ std::uint8_t ToByte(float share) { return static_cast<std::uint8_t>(std::lround(
 Pixels Pixels::Read(const std::string& file, int width, int height) {
     const std::optional<std::string> content = Files::Read(file);
     if (!content) throw DataError(file + ": can't be read");
-    const bool isSvg = content->find("<svg") != std::string::npos;
-    const std::string text = isSvg ? WithSize(*content, width, height) : *content;
+    return Draw(*content, width, height);
+}
+
+Pixels Pixels::Draw(const std::string& content, int width, int height) {
+    const bool isSvg = content.find("<svg") != std::string::npos;
+    const std::string text = isSvg ? WithSize(content, width, height) : content;
     SDL_RWops* const stream = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
     const Surface read(isSvg ? IMG_LoadSVG_RW(stream) : IMG_LoadPNG_RW(stream));
     SDL_RWclose(stream);
-    if (!read) throw DataError(file + ": " + IMG_GetError());
+    if (!read) throw DataError(std::string("a picture can't be read: ") + IMG_GetError());
     Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0));
     if (surface->w != width || surface->h != height) {
         Surface sized(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888));

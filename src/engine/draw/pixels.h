@@ -19,7 +19,8 @@ struct Pixels {
     const std::uint32_t* Row(int y) const { return colors.data() + static_cast<std::size_t>(y) * width; }
     std::uint32_t At(int x, int y) const { return Row(y)[x]; }
 
-    // An SVG file drawn at this size, or a PNG file brought to it. Both may be called from any thread. Throws DataError.
+    // An SVG file drawn at this size, or a PNG file brought to it. All may be called from any thread. Throws DataError.
     static Pixels Read(const std::string& file, int width, int height);
+    static Pixels Draw(const std::string& content, int width, int height);  // of such a file
     void SavePng(const std::string& file) const;
 };

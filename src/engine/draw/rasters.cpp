@@ -87,11 +87,20 @@ void WriteCached(const std::string& file, const Pixels& pixels) {
     std::filesystem::rename(half, file, error);
 }
 
-Pixels Make(const std::string& file, int width, int height) {
-    const std::string cached = CacheFile(Files::Read(file).value_or(""), width, height);
+std::string Dye(std::string svg, const Picture::Dyes& dyes) {
+    if (dyes.empty()) return svg;
+    constexpr std::size_t Length = 7;  // of "#8FD3F0"
+    for (std::size_t at = svg.find('#'); at != std::string::npos; at = svg.find('#', at + 1))
+        if (const auto dye = dyes.find(std::string_view(svg).substr(at, Length)); dye != dyes.end()) svg.replace(at, Length, dye->second);
+    return svg;
+}
+
+Pixels Make(const std::string& file, const Picture::Dyes& dyes, int width, int height) {
+    const std::string content = Dye(Files::Read(file).value_or(""), dyes);
+    const std::string cached = CacheFile(content, width, height);
     Pixels pixels(width, height);
     if (ReadCached(cached, pixels)) return pixels;
-    pixels = Pixels::Read(file, width, height);
+    pixels = Pixels::Draw(content, width, height);
     WriteCached(cached, pixels);
     return pixels;
 }
@@ -163,8 +172,8 @@ struct RasterSizes {
     static void Ask(const Picture& picture, Size& size) {
         if (size.asked) return;
         size.asked = true;
-        Jobs::Run([id = picture.Id(), file = picture.file, width = size.width, height = size.height] {
-            auto raster = std::make_unique<Raster>(Make(file, width, height));
+        Jobs::Run([id = picture.Id(), file = picture.file, dyes = picture.dyes, width = size.width, height = size.height] {
+            auto raster = std::make_unique<Raster>(Make(file, dyes, width, height));
             const std::lock_guard lock(Finished().mutex);
             Finished().rasters.push_back({id, std::move(raster)});
         });

@@ -292,7 +292,9 @@ void Puppet::ChoosePieces(const PuppetLook& look, bool blinks) {
         const PuppetPart* part = Who().PartIn(*slot, now, now.mood.empty() ? mood : now.mood);
         if (!part || !IsSeen(slot->bone)) continue;
         const Transform2D place = part->mirrored ? part->inHand * Transform2D{-1, 0, 0, 1, 0, 0} : part->inHand;
-        pieces.push_back({Assets::Load<Picture>(part->file), slot->bone, place, {-part->pivot.x, part->pivot.y - part->size.y, part->size.x, part->size.y}, slot->shade});
+        const bool isDyed = !Who().dyes.empty() && !slot->holdsThings;
+        Picture* const picture = isDyed ? Picture::Dyed(part->file, Who().look, Who().dyes) : Assets::Load<Picture>(part->file);
+        pieces.push_back({picture, slot->bone, place, {-part->pivot.x, part->pivot.y - part->size.y, part->size.x, part->size.y}, slot->shade});
     }
 }
 

@@ -58,6 +58,22 @@ PuppetPart ReadPart(const Json& json) {
     return part;
 }
 
+Color ReadColor(const std::string& text) {
+    Color color;
+    if (!ParseColor(text, color)) throw DataError("looks.json: \"" + text + "\" is no colour");
+    return color;
+}
+
+// Colours that change together: the first one becomes the wanted one, and the others stay as much lighter or darker.
+void AddDyes(const std::vector<std::string>& shades, const std::string& wanted, PuppetCharacter& character) {
+    const Color from = ReadColor(shades.front()), to = ReadColor(wanted);
+    const auto dyed = [](float shade, float first, float its) { return std::min(shade * its / std::max(first, 0.01f), 1.0f); };
+    for (const std::string& text : shades) {
+        const Color shade = ReadColor(text);
+        character.dyes[text] = ColorText({dyed(shade.r, from.r, to.r), dyed(shade.g, from.g, to.g), dyed(shade.b, from.b, to.b)});
+    }
+}
+
 struct Book {
     Json poses = ReadFile("poses");
     Json animations = ReadFile("animations");
@@ -80,6 +96,16 @@ struct Book {
             character.slots = hasOwnBody ? slots.back().get() : slots.front().get();
             for (const auto& [part, its] : entry["parts"].items()) character.parts.emplace(part, ReadPart(its));
         }
+        const Json looks = ReadFile("looks");
+        for (const auto& [name, entry] : looks.items())
+            for (const auto& [look, colors] : entry["looks"].items()) AddLook(name, look, entry["colours"], colors);
+    }
+
+    // The same character in other colours.
+    void AddLook(const std::string& name, const std::string& look, const Json& shades, const Json& colors) {
+        PuppetCharacter& character = characters[name + "_" + look] = characters.at(name);
+        character.look = look;
+        for (const auto& [what, color] : colors.items()) AddDyes(shades.at(what).get<std::vector<std::string>>(), color.get<std::string>(), character);
     }
 
     void AddBody(const Json& json) {

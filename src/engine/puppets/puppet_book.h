@@ -91,6 +91,8 @@ private:
 
 struct PuppetCharacter {
     std::string name;
+    std::string look;                                     // of one in other colours than its drawings
+    std::map<std::string, std::string, std::less<>> dyes;  // and these
     float scale = 1;
     const PuppetSkeleton* skeleton = nullptr;
     const std::vector<PuppetSlot>* slots = nullptr;
@@ -105,7 +107,7 @@ struct PuppetCharacter {
     const PuppetPart* PartIn(const PuppetSlot& slot, const PuppetLook& look, std::string_view mood) const;
 
 private:
-    mutable std::map<std::string, std::unique_ptr<const PuppetMovement>, std::less<>> movements, poses;  // those asked for
+    mutable std::map<std::string, std::shared_ptr<const PuppetMovement>, std::less<>> movements, poses;  // those asked for
 };
 
 // All characters, read once.

@@ -173,6 +173,15 @@ TEST_F(PuppetTest, ClothesAreSkins) {
     EXPECT_THROW(puppet.SetCharacter("dragon"), DataError);
 }
 
+TEST_F(PuppetTest, EveryDyeColoursSomething) {
+    for (const std::string& name : PuppetBook::Characters()) {
+        const PuppetCharacter& who = *PuppetBook::Find(name);
+        std::string drawings;
+        for (const auto& [part, its] : who.parts) drawings += *Resources::ReadText(its.file, ".svg");
+        for (const auto& [from, to] : who.dyes) EXPECT_NE(drawings.find(from), std::string::npos) << name << ": " << from;
+    }
+}
+
 TEST_F(PuppetTest, EveryPartIsDrawn) {
     const Json animations = ParseJson(*Resources::ReadText("art/characters/animations", ".json"), "animations.json");
     for (const std::string& name : PuppetBook::Characters()) {
