@@ -61,7 +61,7 @@ SceneObject* Employee::GetCarriedItemByType(const ItemSpecifier& specifier) cons
 
 SceneObject* Employee::UseItem(const ItemSpecifier& specifier, bool dontDestroy) {
     SceneObject* used = UseItemSilently(specifier, dontDestroy);
-    if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance(); used && hands) hands->RemoveItem(specifier);
+    if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance(); used && hands) hands->RemoveItem(*used->GetComponent<Item>());
     return used;
 }
 
@@ -100,7 +100,7 @@ void Employee::SpendDropped(SceneObject* object) {
     Item* item = object ? object->GetComponent<Item>() : nullptr;
     if (!item) return;
     object->SetParent(nullptr);
-    if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->RemoveItem(item->specifier);
+    if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->RemoveItem(*item);
     item->Spend();
 }
 

@@ -9,42 +9,41 @@
 
 REGISTER(PlayerHandsInventory);
 
-void PlayerHandsInventory::Show(const Hand& hand, InventoryButton* button) {
-    if (button) button->SetItemInButton(hand.item.Icon());
+bool PlayerHandsInventory::AreItemsAlike() const {
+    return left.item && right.item && left.item->specifier == right.item->specifier;
+}
+
+void PlayerHandsInventory::ShowHands() const {
+    for (const auto& [hand, button] : {std::pair(left, leftButton), std::pair(right, rightButton)}) {
+        if (!button) continue;
+        button->SetItemInButton(hand.item ? hand.item->specifier.Icon() : nullptr);
+        if (hand.item) button->SetButtonState(hand.item->canBeDroppedFromInventory, hand.item);
+    }
 }
 
 void PlayerHandsInventory::AddItem(Item& item, Employee& carrier) {
-    const bool goesLeft = left.item.Name.empty();
-    (goesLeft ? left : right) = {item.specifier, &carrier};
-    InventoryButton* button = goesLeft ? leftButton : rightButton;
-    Show(goesLeft ? left : right, button);
-    if (button) button->SetButtonState(item.canBeDroppedFromInventory, &item);
+    (left.item ? right : left) = {&item, &carrier};
+    ShowHands();
 }
 
-void PlayerHandsInventory::RemoveItem(const ItemSpecifier& specifier) {
-    if (right.item == specifier) {
-        right = {};
-        Show(right, rightButton);
-    } else if (left.item == specifier) {
-        left = {};
-        Show(left, leftButton);
-    }
+// Of two equal items the left hand keeps the one that is left.
+void PlayerHandsInventory::RemoveItem(const Item& item) {
+    if (right.item.Get() == &item) right = {};
+    else if (left.item.Get() == &item) left = AreItemsAlike() ? std::exchange(right, {}) : Hand();
+    ShowHands();
 }
 
 void PlayerHandsInventory::ClearInventory() {
     left = right = {};
-    Show(left, leftButton);
-    Show(right, rightButton);
+    ShowHands();
 }
 
 void PlayerHandsInventory::FreeLeftHand() {
-    const bool areSame = left.item == right.item;
+    const bool wereAlike = AreItemsAlike();
     Drop(left, 0);
-    // Of two equal items the one on the right was crossed out, but the one on the left is gone.
-    if (!areSame || left.item.Name.empty()) return;
-    right = std::exchange(left, {});
-    Show(left, leftButton);
-    Show(right, rightButton);
+    if (!wereAlike) return;
+    right = std::exchange(left, {});  // the player has emptied this hand, not the other one
+    ShowHands();
 }
 
 void PlayerHandsInventory::FreeRightHand() {
@@ -52,8 +51,8 @@ void PlayerHandsInventory::FreeRightHand() {
 }
 
 void PlayerHandsInventory::Drop(Hand hand, int number) {
-    if (hand.item.Name.empty() || !hand.carrier || !hand.carrier->HaveAnyItem(hand.item)) return;
-    hand.carrier->DropItem(hand.item);
+    if (!hand.item || !hand.carrier || !hand.carrier->HaveAnyItem(hand.item->specifier)) return;
+    hand.carrier->DropItem(hand.item->specifier);
     hand.carrier->PlayDropEffect(number);
     SoundFXController::Play(SoundType::DropItem);
     if (const auto goal = GoalsConfigManager::ItemsDropGoal; goal && goal->IsActiveOnLevel()) goal->Failed();

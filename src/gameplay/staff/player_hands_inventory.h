@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/core/singleton.h"
-#include "gameplay/items/item_specifier.h"
 
 class Employee;
 class InventoryButton;
@@ -11,7 +10,7 @@ class Item;
 class PlayerHandsInventory : public Singleton<PlayerHandsInventory> {
 public:
     void AddItem(Item& item, Employee& carrier);
-    void RemoveItem(const ItemSpecifier& specifier);
+    void RemoveItem(const Item& item);
     void ClearInventory();
 
     // The two buttons.
@@ -20,11 +19,12 @@ public:
 
 private:
     struct Hand {
-        ItemSpecifier item;    // without a name it is empty
+        Ref<Item> item;
         Ref<Employee> carrier;  // who has it
     };
-    void Show(const Hand& hand, InventoryButton* button);
-    void Drop(Hand hand, int number);
+    bool AreItemsAlike() const;
+    void ShowHands() const;
+    static void Drop(Hand hand, int number);
 
     Ref<InventoryButton> leftButton, rightButton;
     Hand left, right;

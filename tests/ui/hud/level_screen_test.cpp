@@ -1,6 +1,7 @@
 // The level's screen in the first hotel: bubbles, rewards and goals.
 
 #include "engine/draw/picture.h"
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -10,9 +11,11 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/requests/request.h"
+#include "gameplay/staff/employee.h"
 #include "profile/progress_node.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_player.h"
+#include "stations/items/item_generator.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/action_bubble_view.h"
 #include "ui/hud/game_ui_controller.h"
@@ -106,6 +109,18 @@ TEST_F(LevelScreenTest, RewardsThatOvertakeEachOtherTakeNothingBack) {
     }
     EXPECT_EQ(count, 18);
     EXPECT_NEAR(fill, 18.0 / goal.TargetScore(), 0.001);
+}
+
+TEST_F(LevelScreenTest, BothOfTwoEqualThingsCanBeThrownAway) {
+    HotelPlayer::StartLevel();
+    Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+    for (int i = 0; i < 2; i++) pellarin.PickUpItem(*Scenes::FindObject("cleaning")->GetComponent<ItemGenerator>()->InstantlyGetItem());
+    for (const char* hand : {"left", "right"}) {
+        Button& button = *Scenes::FindObject("hands")->Child(hand)->GetComponent<Button>();
+        EXPECT_TRUE(button.IsEnabled()) << hand;
+        button.Invoke();
+    }
+    EXPECT_EQ(pellarin.HowManyItems(), 0);
 }
 
 TEST_F(LevelScreenTest, RewardsLieUnderWindowsUntilTheLastOneIsGone) {
