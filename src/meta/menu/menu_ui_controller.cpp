@@ -362,7 +362,7 @@ void MenuUIController::OnOffersButtonClicked(const std::string& offerId) { ShowT
 
 bool MenuUIController::CheckForUpgradeDelivery() {
     if (PermanentHotelUIController::Instance() || GameSessionMediator::IsInEvent()) return false;
-    if (!IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return false;
+    if (!IsBetweenLevels() || !IsReadyForTaps() || UIManager::HowManyActiveWindows() > 0) return false;
     if (IsDeliveryReady()) UIManager::Show<UpgradeDeliveryWindow>();
     return true;
 }
@@ -392,6 +392,6 @@ void MenuUIController::OnWindowHide(const WindowHideEvent&) {
         return;
     }
     if (tutorBetweenLvl && IsTutorNeeded(_currentBetweenTutorTree)) return;
-    if (IsDeliveryReady()) UIManager::Show<UpgradeDeliveryWindow>();
+    if (IsDeliveryReady() && IsReadyForTaps()) UIManager::Show<UpgradeDeliveryWindow>();
     if (isEventOver) UIManager::Show<GameEventWindow>();
 }

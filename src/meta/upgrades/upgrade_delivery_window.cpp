@@ -31,16 +31,23 @@ void UpgradeDeliveryWindow::Start() {
     deliveryImageHolder->SetActive(false);
     _getDeliveryButton->Object().SetActive(false);
     _getDeliveryButton->Add(Bind<&UpgradeDeliveryWindow::ReceiveDelivery>(this));
-    if (PuppetPlay* arrival = skeletonAnimation->Play(0, _deliveryStartKey, false)) arrival->completed.Add(Bind<&UpgradeDeliveryWindow::PlayBaseAnimation>(this));
+    courier->SetActive(false);
     StartRoutine(ShowDeliveredUpgrades());
 }
 
 void UpgradeDeliveryWindow::PlayBaseAnimation() { skeletonAnimation->Play(0, _deliveryIdleKey, true); }
 
+bool UpgradeDeliveryWindow::IsSeen() const { return GetComponent<WindowStateController>()->IsInteractable(); }
+
+// Behind another window it waits, so that nobody misses what has arrived.
 Routine UpgradeDeliveryWindow::ShowDeliveredUpgrades() {
     const std::vector<UpgradeSaveToken> delivered = UpgradesNode::ReceiveDeliveredUpgrades(ProgressNode::CurrentSelectedLocation(), false);
+    co_await Until([this] { return IsSeen(); });
+    courier->SetActive(true);
+    if (PuppetPlay* arrival = skeletonAnimation->Play(0, _deliveryStartKey, false)) arrival->completed.Add(Bind<&UpgradeDeliveryWindow::PlayBaseAnimation>(this));
     co_await RealSeconds(SecondsUntilFirst);
     for (const UpgradeSaveToken& upgrade : delivered) {
+        co_await Until([this] { return IsSeen(); });
         ShowUpgrade(upgrade);
         co_await RealSeconds(SecondsForEach);
     }

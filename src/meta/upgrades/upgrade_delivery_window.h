@@ -22,8 +22,10 @@ private:
     Routine ShowDeliveredUpgrades();
     void ShowUpgrade(const UpgradeSaveToken& arrived);
     void PlayBaseAnimation();
+    bool IsSeen() const;
 
-    Ref<Puppet> skeletonAnimation;  // the courier
+    Ref<SceneObject> courier;       // with all that he brings
+    Ref<Puppet> skeletonAnimation;  // himself
     std::string _deliveryStartKey, _deliveryIdleKey;
     Ref<Animator> upgradeImageAnimator;  // "Appear", "Idle"
     Ref<SceneObject> deliveryImageHolder;
@@ -32,6 +34,6 @@ private:
     Ref<Button> _getDeliveryButton;
     bool _receiveProcess = false;
 
-    DESCRIBE(UpgradeDeliveryWindow, (BaseWindow), (skeletonAnimation, _deliveryStartKey, _deliveryIdleKey, upgradeImageAnimator, deliveryImageHolder,
+    DESCRIBE(UpgradeDeliveryWindow, (BaseWindow), (courier, skeletonAnimation, _deliveryStartKey, _deliveryIdleKey, upgradeImageAnimator, deliveryImageHolder,
                                                    deliveredUpgradeImage, _nextUpgradeStars, _getDeliveryButton))
 };
