@@ -38,6 +38,9 @@ void HotelPlayer::Open(int level) {
     GameProgressStats& progress = ProgressNode::GameProgressStats();
     progress = LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(HotelName::WestRoad, LevelDifficulty::Starting, level);
     progress.LocationTotalLevel = level - 1;
+    LocationsDataContainer& place = *ProgressNode::GetLocationDataByName(HotelName::WestRoad);
+    place.LocationProgress = ProgressNode::Data().gameProgressStats;
+    place.LocationUnlocked = true;
     Scenes::Load("Hotel_01");
     while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
     WakeHotel();

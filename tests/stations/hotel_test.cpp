@@ -7,6 +7,7 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
+#include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -17,6 +18,7 @@
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
+#include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
@@ -206,6 +208,26 @@ TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
     EXPECT_FALSE(binding.isJustUpgraded);
     Run(1.1);
     EXPECT_TRUE(CheckIn().isInteractable);
+}
+
+TEST_F(HotelTest, TheFoodStallRestsUntilItIsUnveiled) {
+    ItemStorage& meals = At<ItemStorage>("food");
+    const SceneObject &sheet = *Scenes::FindObject("food")->Child("locked"), &stall = *Scenes::FindObject("food")->Child("open");
+    HotelPlayer::StartLevel();
+    Run(20);
+    meals.OnMouseTapBehavior(true);
+    EXPECT_EQ(meals.Count(), 0);
+    EXPECT_FALSE(meals.inProcess);
+    EXPECT_TRUE(sheet.IsActive() && !stall.IsActive());
+
+    EventsController::Fire(GameForceQuitEvent{});
+    ProgressNode::GameProgressStats().LevelInChapter++;
+    ProgressNode::GameProgressStats().LocationTotalLevel++;
+    HotelPlayer::StartLevel();
+    EXPECT_TRUE(sheet.IsActive() && !stall.IsActive());
+    Run(1);
+    EXPECT_TRUE(!sheet.IsActive() && stall.IsActive());
+    Until([&] { return meals.Count() > 0; });
 }
 
 TEST_F(HotelTest, EveryBindingFindsItsUpgrade) {

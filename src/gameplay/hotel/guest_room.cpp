@@ -27,6 +27,16 @@
 REGISTER(RoomCustomArt);
 REGISTER(GuestRoom);
 
+namespace {
+
+// Not before the hotel has opened what it takes.
+bool CanRoomsBeCleaned() {
+    const std::vector<GeneratorUpgradeController*> stations = Scenes::FindAllInScene<GeneratorUpgradeController>();
+    return std::none_of(stations.begin(), stations.end(), [](const auto* station) { return station->upgradeType == HotelUpgradeType::Cleaner && !station->IsUnlocked(); });
+}
+
+}  // namespace
+
 void GuestRoom::Wake() {
     HideCustomArts();
     SetCurrentGuest(currentGuest);
@@ -92,6 +102,7 @@ bool GuestRoom::IsClean() const {
 }
 
 void GuestRoom::MakeDirty(bool isDirty) {
+    if (isDirty && !CanRoomsBeCleaned()) return;
     CleanGuestsBooster* cleaner = CleanGuestsBooster::Instance();
     if (isDirty && cleaner && BoostersNode::IsBoosterActive(BoosterType::CleanGuests) && cleaner->CanAutoCleanRoom()) {
         cleaner->UseAutoClean();

@@ -32,6 +32,7 @@ void ShowOnly(const std::vector<Ref<SceneObject>>& art, int level) {
 
 void BaseUpgradeController::Wake() {
     _currentLevel = GetSavedUpgradeLevel();
+    _isOpen = IsUnlocked();
     Refresh();
     EventsController::Subscribe<GameStartEvent, &BaseUpgradeController::Refresh>(this);
 }
@@ -49,7 +50,8 @@ int BaseUpgradeController::GetSavedUpgradeLevel() const {
 
 void BaseUpgradeController::StoreUpgradeLevel() {
     const int saved = GetSavedUpgradeLevel();
-    isJustUpgraded = upgradeWithEffect && saved != _currentLevel;
+    const bool wasOpen = std::exchange(_isOpen, IsUnlocked());
+    isJustUpgraded = upgradeWithEffect && (saved != _currentLevel || (_isOpen && !wasOpen));
     _currentLevel = saved;
 }
 

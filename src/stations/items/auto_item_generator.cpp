@@ -38,7 +38,9 @@ void AutoItemGenerator::ApplyUpgradesToGenerator() {
     productionTime = upgradeController->GetProductionTime();
     const auto* level = upgradeController->generatorLevelInfo();
     if (generatorSprite && level && level->generatorSprite) generatorSprite->sprite = level->generatorSprite;
-    ShowLock(upgradeController->IsUnlocked(), unlocked, locked);
+    isOpen = upgradeController->IsUnlocked();
+    ShowLock(isOpen, unlocked, locked);
+    targetStorage->SetForcedBlock(!isOpen);
 }
 
 // Levels
@@ -62,7 +64,7 @@ void AutoItemGenerator::OnGameClear() {
 // Producing
 
 void AutoItemGenerator::StartProducing(bool state) {
-    if (!state || generatorRunning || targetStorage->IsFull()) return;
+    if (!state || !isOpen || generatorRunning || targetStorage->IsFull()) return;
     generatorRunning = true;
     production = StartRoutine(Produce());
 }
@@ -84,6 +86,7 @@ void AutoItemGenerator::StopProducing() {
 
 // What is being made at that moment is lost; the next one begins when the storage changes.
 void AutoItemGenerator::ProduceAtOnce(int items) {
+    if (!isOpen) return;
     for (int i = 0; i < items && !targetStorage->IsFull(); i++) targetStorage->AddItem();
     if (items > 0) StopProducing();
     PlayState("Idle");

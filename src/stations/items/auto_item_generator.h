@@ -46,6 +46,7 @@ private:
     ClipProduction work;
     RoutineHandle production;
     bool generatorRunning = false;
+    bool isOpen = true;  // to the player; until then it rests
 
     DESCRIBE(AutoItemGenerator, (Component),
              (unlocked, locked, autoStart, upgradeController, generatorSprite, targetStorage, animation, _animator, _performTimer, productionTime,

@@ -31,7 +31,7 @@ void ExpirableAutoItemGenerator::OnUpdateEntities() {
 }
 
 void ExpirableAutoItemGenerator::OnLevelStarted() {
-    if (IsActiveAndEnabled()) StartProducing(true);
+    if (IsActiveAndEnabled() && upgradeController->IsUnlocked()) StartProducing(true);
 }
 
 void ExpirableAutoItemGenerator::OnGameClear() {

@@ -52,7 +52,7 @@ void ExpirableItemGenerator::OnUpdateEntities() {
 }
 
 void ExpirableItemGenerator::OnLevelStarted() {
-    if (IsActiveAndEnabled()) CleanExpiredState(true);
+    if (IsActiveAndEnabled() && upgradeController->IsUnlocked()) CleanExpiredState(true);
 }
 
 void ExpirableItemGenerator::OnGameClear() {

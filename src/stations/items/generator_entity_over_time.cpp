@@ -23,5 +23,7 @@ void GeneratorEntityOverTime::OnUpdateEntities() {
 }
 
 void GeneratorEntityOverTime::ApplyUpgradesToGenerator() {
-    ShowLock(upgradeController->IsUnlocked(), unlocked, locked);
+    const bool isOpen = upgradeController->IsUnlocked();
+    ShowLock(isOpen, unlocked, locked);
+    SetForcedBlock(!isOpen);
 }

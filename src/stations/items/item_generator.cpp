@@ -53,7 +53,9 @@ void ItemGenerator::ApplyUpgradesToGenerator() {
     if (!upgradeController->grabItemUpgradeInfo) timeForOperation = upgradeController->GetProductionTime();
     const auto* level = upgradeController->generatorLevelInfo();
     if (generatorSprite && level && level->generatorSprite) generatorSprite->sprite = level->generatorSprite;
-    ShowLock(upgradeController->IsUnlocked(), unlocked, locked);
+    const bool isOpen = upgradeController->IsUnlocked();
+    ShowLock(isOpen, unlocked, locked);
+    SetForcedBlock(!isOpen);
     if (partlyUpgradeUnlocker) partlyUpgradeUnlocker->UnlockPartsForLevel();
 }
 
