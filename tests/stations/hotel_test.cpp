@@ -174,6 +174,26 @@ TEST_F(HotelTest, ATapAfterEachGuestServesAllOfThem) {
     }
 }
 
+TEST_F(HotelTest, ATapWhereABubbleWasCallsTheNextGuest) {
+    HotelPlayer::StartLevel();
+    for (int room = 0; room < 2; room++) {
+        AskForRoom();
+        HotelPlayer::PickRoom();
+        Run(1);
+    }
+    Until([] {
+        HotelPlayer::FindWork();
+        return CheckOut().GetGuestsInQueue() == 2;
+    });
+    Run(5);  // both stand
+    const Vec2 bubble = HotelPlayer::WaitingAt(CheckOut())->transformAttacher->Position() + Vec2{0, 0.7f};
+    for (int tap = 0; tap < 2; tap++) {
+        TapAt(bubble);
+        Run(0.6);
+    }
+    Until([] { return CheckOut().GetGuestsInQueue() == 0; }, 2);
+}
+
 TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
     const AutoItemGenerator& machine = At<AutoItemGenerator>("drinks");
     const GeneratorUpgradeController& binding = At<GeneratorUpgradeController>("drinks");
