@@ -43,6 +43,12 @@ protected:
     }
     static void RunFrame() { Frame::Run(1.0 / 60); }
 
+    template <class Condition>
+    static void Until(Condition condition, double seconds = 60) {
+        for (double time = 0; time < seconds && !condition(); time += 0.1) Run(0.1);
+        if (!condition()) throw std::runtime_error("waited in vain");
+    }
+
     // From now on the game's data is what a test has written this way: WriteData("scenes/Two.json", "{...}").
     void WriteData(const std::string& path, std::string_view text) const {
         const std::string file = folder + "/data/" + path;

@@ -280,7 +280,7 @@ TEST_F(HotelDayTest, GuestsWhomNobodyServesLeaveAngry) {
 TEST_F(HotelDayTest, WhoGivesUpAsTheKeyComesLeavesTheRoomFree) {
     StartLevel(1, 1);
     TestDesk& desk = *Scenes::FindObject("checkIn")->GetComponent<TestDesk>();
-    while (!desk.Waiting()) Run(0.1);
+    Until([&] { return desk.Waiting(); });
     Guest& guest = *desk.Waiting();
     static_cast<CheckInRequest&>(*guest.request).TryMoveIn(TestDesk::FreeRoom(guest));
     guest.ActiveRequestBehaviour()->SendEvent("suite-ready");

@@ -22,6 +22,8 @@ namespace {
 
 std::optional<LevelView> hotel;  // the player knows it
 
+bool IsLevelLoaded() { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }
+
 // Nobody moves behind the menu.
 void WakeHotel() { Scenes::FindFirstInScene<CameraAnimationController>()->HideElements(false); }
 
@@ -42,7 +44,8 @@ void HotelPlayer::Open(int level) {
     place.LocationProgress = ProgressNode::Data().gameProgressStats;
     place.LocationUnlocked = true;
     Scenes::Load("Hotel_01");
-    while (!GameSessionController::Instance() || !GameSessionController::Instance()->IsLoadedLevel()) Frame::Run(1.0 / 60);
+    for (double time = 0; time < 20 && !IsLevelLoaded(); time += 1.0 / 60) Frame::Run(1.0 / 60);
+    if (!IsLevelLoaded()) throw std::runtime_error("the hotel doesn't open; the log says why");
     WakeHotel();
     hotel.emplace();
 }

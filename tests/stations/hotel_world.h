@@ -13,12 +13,6 @@ class HotelWorldTest : public WorldTest {
 protected:
     explicit HotelWorldTest(int level) { HotelPlayer::Open(level); }
 
-    template <class Condition>
-    static void Until(Condition condition, double seconds = 60) {
-        for (double time = 0; time < seconds && !condition(); time += 0.1) Run(0.1);
-        if (!condition()) throw std::runtime_error("waited in vain");
-    }
-
     template <class T>
     static T& At(const char* name) { return *Scenes::FindObject(name)->GetComponentInChildren<T>(true); }
     static ReceptionPart& CheckIn() { return At<ReceptionPart>("checkIn"); }
