@@ -13,9 +13,11 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
 #include "engine/ui/localization.h"
+#include "engine/ui/pointing.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
 #include "ui/base_window.h"
+#include "ui/costly.h"
 
 namespace {
 
@@ -40,6 +42,13 @@ Vec2 FindByName(const std::string& name) {
     throw ScriptError(isCovered ? "something else lies over it" : "there is nothing of this name to tap");
 }
 
+// Whoever calls a button by its name has read it.
+bool IsStillBeingRead(Vec2 place) {
+    const SceneObject* target = Pointing::ElementAt(place);
+    const Costly* button = target ? target->GetComponentInParents<Costly>() : nullptr;
+    return button && button->IsResting();
+}
+
 std::optional<float> Number(const std::string& text) {
     float number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -52,7 +61,9 @@ void Tap(ScriptPlayer& player, const Arguments& arguments) {
         return player.Touch({*Number(arguments[0]), static_cast<float>(Screen::Height()) - *Number(arguments[1])});
     }
     if (arguments.empty()) throw ScriptError("takes a name, or a point of the window");
-    player.Touch(FindByName(Join(arguments, " ")));
+    const std::string name = Join(arguments, " ");
+    while (IsStillBeingRead(FindByName(name))) player.RunFrame();
+    player.Touch(FindByName(name));
 }
 
 void Back(ScriptPlayer& player, const Arguments&) {

@@ -1,5 +1,9 @@
 #include "meta/upgrades/upgrades_window.h"
 
+#include <sstream>
+
+#include "app/finger.h"
+#include "app/script_player.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "events/records/meta_events.h"
@@ -26,8 +30,13 @@ protected:
         return window;
     }
     static void Press(const char* button = "action") { Scenes::FindObject(button)->GetComponent<Button>()->Invoke(); }
+    void Tap(const std::string& button = "action") { player.Touch(*Finger::FindPlace(*Scenes::FindObject(button))); }
     static std::string Detail(const std::string& part) { return Says("detail/" + part); }
     static const UpgradeSaveToken& State(HotelUpgradeType type) { return *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, type, 0); }
+
+private:
+    std::ostringstream output;
+    ScriptPlayer player{output};
 };
 
 }  // namespace
@@ -37,8 +46,10 @@ TEST_F(UpgradesWindowTest, ADeliveryIsBoughtHurriedAndReceived) {
     EXPECT_EQ(Detail("title"), "Lemonade");
     EXPECT_EQ(Detail("delivery/texts/time"), "5 min 0 s");
     EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "500");
-    Press();
-    Press();  // a second tap of a hasty finger
+    Tap();  // meant for what was there before the window
+    EXPECT_EQ(Gold(), 1000);
+    Run(0.6);
+    for (int i = 0; i < 5; i++) Tap();  // the button says something else after the first one
     EXPECT_EQ(Gold(), 500);
     EXPECT_EQ(Gems(), 3);
     EXPECT_TRUE(State(HotelUpgradeType::DrinkItem).deliveryTimer);

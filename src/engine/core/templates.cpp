@@ -232,7 +232,7 @@ private:
     static bool HasOwnClass(SceneObject& object) {
         for (SceneObject* above = object.Parent(); above; above = above->Parent())
             for (Component* component : above->Components())
-                if (!component->GetType().partOfEngine) return true;
+                if (!component->GetType().partOfEngine && component->GetType().fields.size() > TypeOf<Component>().fields.size()) return true;
         return false;
     }
 

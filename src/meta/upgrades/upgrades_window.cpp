@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/draw/picture.h"
@@ -54,7 +53,6 @@ namespace {
 
 constexpr double MinutesPerGem = 15, MinutesPerVideo = 30;
 constexpr double EffectSeconds = 5;
-constexpr double RestAfterPurchase = 0.4;  // seconds in which the button, which now means something else, ignores a second tap
 constexpr float LeastDifference = 0.01f;   // that is worth a row
 
 std::string Term(const std::string& key) { return "UpgradesWindowTab/" + key; }
@@ -385,7 +383,7 @@ bool UpgradesWindow::IsOfferLinked(const HotelUpgradeLevel& level) const {
 
 void UpgradesWindow::OnActionButtonPressed() {
     UpgradeSaveToken* state = State();
-    if (!state || Clock::Real() < _restsUntil) return;
+    if (!state) return;
     switch (_buttonState) {
         case ButtonActionState::Purchase: Buy(*state); break;
         case ButtonActionState::GetDelivery: GetDelivery(*state); break;
@@ -400,7 +398,6 @@ void UpgradesWindow::Buy(UpgradeSaveToken& state) {
     const std::vector<ResourceRewardInfo> price = Price(state);
     if (!BalanceNode::IsEnoughResources(price)) return;
     _wasUpgradePurchased = true;
-    _restsUntil = Clock::Real() + RestAfterPurchase;
     const bool isEvent = GameEventsNode::IsInsideEvent();
     for (const ResourceRewardInfo& part : price) {
         BalanceNode::RemoveResource(part.Value, part.Type);
@@ -435,7 +432,6 @@ void UpgradesWindow::HurryDelivery(const UpgradeSaveToken& state) {
                                             BalanceNode::GetResourceCount(ResourceType::Gems), price, ActiveConfig(), "", "");
         BalanceNode::RemoveGems(price, false);
     }
-    _restsUntil = Clock::Real() + RestAfterPurchase;
     CompleteDelivery(state);
 }
 

@@ -130,7 +130,6 @@ private:
     ButtonActionState _buttonState = ButtonActionState::Unavailable;
     RoutineHandle _upgradeAnimation;
     bool _wasUpgradePurchased = false;
-    double _restsUntil = 0;  // in real time
 
     DESCRIBE(UpgradesWindow, (BaseWindow),
              (_goldImage, _wallet, _scroll, _view, _content, _scrollUpButton, _scrollDownButton, _upgradeElementPanels, _upgradeDiffPanels, _paramsInfo,
