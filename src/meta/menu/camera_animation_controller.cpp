@@ -27,7 +27,9 @@ Sequence CameraAnimationController::Zoom(const CameraZoomController::CameraSetti
     zoom.Append(Tween::Field(zoomer, &zoomer->currentOrthoOffset, place.orthographicOffset, seconds))
         .Join(Tween::Field(zoomer, &zoomer->currentOffsetByY, place.offsetByY, seconds))
         .Join(Tween::Field(zoomer, &zoomer->currentOffsetByX, place.offsetByX, seconds))
-        .InsertCall(0, Bind<&CameraAnimationController::HideElements>(this, hideElements));
+        .InsertCall(0, Bind<&CameraAnimationController::HideElements>(this, hideElements))
+        .InsertCall(0, Bind(zoomer, [zoomer, &target] { zoomer->SetView(target); }))
+        .AppendCall(Bind<&CameraZoomController::ShowView>(zoomer));  // the window may have got another shape on the way
     return zoom;
 }
 

@@ -35,13 +35,23 @@ Camera* CameraZoomController::Camera() const { return GetComponent<::Camera>(); 
 
 void CameraZoomController::Start() {
     Log::Info(this, ShapeOf(*Camera()).name);
-    const AspectSetting& menu = MenuCameraSettings.For(*Camera());
-    currentOrthoOffset = menu.orthographicOffset;
-    currentOffsetByY = menu.offsetByY;
-    currentOffsetByX = menu.offsetByX;
+    ShowView();
+}
+
+void CameraZoomController::SetView(const CameraSettings& view) {
+    _view = &view;
+    _fitting = &view.For(*Camera());
+}
+
+void CameraZoomController::ShowView() {
+    _fitting = &_view->For(*Camera());
+    currentOrthoOffset = _fitting->orthographicOffset;
+    currentOffsetByY = _fitting->offsetByY;
+    currentOffsetByX = _fitting->offsetByX;
 }
 
 void CameraZoomController::Update() {
+    if (&_view->For(*Camera()) != _fitting) ShowView();
     Camera()->orthographicSize = orthographicBaseSize + currentOrthoOffset;
     Object().SetLocalPosition({currentOffsetByX, currentOffsetByY + currentOrthoOffset});
 }

@@ -4,7 +4,7 @@
 
 class Camera;
 
-// Keeps the hotel's camera at its size and place, which differ by the shape of the screen.
+// Keeps the hotel's camera at its size and place, which differ by the shape of the screen. That may change at any time.
 class CameraZoomController : public Component {
 public:
     struct AspectSetting {
@@ -33,11 +33,16 @@ public:
     float currentOrthoOffset = 0, currentOffsetByY = 0, currentOffsetByX = 0;
 
     ::Camera* Camera() const;
+    void SetView(const CameraSettings& view);  // whoever calls it moves the camera there
+    void ShowView();                           // the camera is there
 
 protected:
     void Start() override;
     void Update() override;
 
 private:
+    const CameraSettings* _view = &MenuCameraSettings;
+    const AspectSetting* _fitting = nullptr;  // what the view says of this shape of screen
+
     DESCRIBE(CameraZoomController, (Component), (orthographicBaseSize, MenuCameraSettings, DecorationCameraSettings, GameCameraSettings))
 };

@@ -54,3 +54,16 @@ TEST_F(CameraTest, TheHotelWakesAsTheCameraSetsOff) {
     Run(views.zoomOutTime + 0.1);
     EXPECT_FLOAT_EQ(camera.orthographicSize, zoomer.orthographicBaseSize + zoomer.MenuCameraSettings.For(camera).orthographicOffset);
 }
+
+TEST_F(CameraTest, ItFollowsAWindowThatChangesItsShapeDuringALevel) {
+    const auto size = [&](const CameraZoomController::CameraSettings& view) { return zoomer.orthographicBaseSize + view.For(camera).orthographicOffset; };
+    Screen::SetSize(1280, 720);
+    views.PlayZoomFromMenuToGame().Play();
+    Run(views.zoomInTime / 2);
+    Screen::SetSize(1024, 768);
+    Run(views.zoomInTime);
+    EXPECT_FLOAT_EQ(camera.orthographicSize, size(zoomer.GameCameraSettings));
+    Screen::SetSize(1280, 720);
+    RunFrame();
+    EXPECT_FLOAT_EQ(camera.orthographicSize, size(zoomer.GameCameraSettings));
+}
