@@ -1,6 +1,7 @@
 #include "ui/loader_window.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/application.h"
 #include "engine/core/clock.h"
@@ -36,15 +37,13 @@
 REGISTER(LoaderWindow);
 
 namespace {
-// Of the bar: the rest fills while the scene starts.
-constexpr float ShareOfLoading = 0.9f;
+constexpr float ShareOfDownload = 0.9f;  // of the bar; what is left of it fills while the scene starts
 constexpr float SecondsOfStart = 1;
 }  // namespace
 
 void LoaderWindow::Wake() {
     if (aspectFitter) FitBackground(*aspectFitter);
     if (version) version->SetText(Application::Version());
-    if (servantRunner) runnerStart = servantRunner->LocalPosition().x;
 }
 
 void LoaderWindow::Show(std::string sceneName, Action<> onLoaded) {
@@ -79,11 +78,11 @@ Routine LoaderWindow::LoadScene(std::string sceneName) {
     if (loadingLabel) loadingLabel->SetText(Localization::Get("LoadingsTab/Loading"));
     Log::Info(this, "Loading scene now");
     Scenes::Load(sceneName);
-    ShowProgress(ShareOfLoading);
     co_await Until([] { return !Scenes::IsLoading(); });
     Log::Info(this, "Loading scene operation done");
+    const float shown = progressBar ? progressBar->fillAmount : 0;
     for (const double start = Clock::Real(); Clock::Real() < start + SecondsOfStart;) {
-        ShowProgress(ShareOfLoading + (1 - ShareOfLoading) * static_cast<float>((Clock::Real() - start) / SecondsOfStart));
+        ShowProgress(std::lerp(shown, 1.0f, static_cast<float>((Clock::Real() - start) / SecondsOfStart)));
         co_await NextFrame();
     }
     ShowProgress(1);
@@ -152,12 +151,14 @@ Routine LoaderWindow::WaitForBundle(std::string name) {
 void LoaderWindow::ShowProgress(float completion) {
     if (!progressBar) return;
     progressBar->fillAmount = std::clamp(completion, 0.0f, 1.0f);
-    if (servantRunner) servantRunner->SetLocalPosition({runnerStart + completion * _servantRunLength, servantRunner->LocalPosition().y});
+    if (!servantRunner) return;
+    const auto bar = progressBar->Object().Rect()->WorldCorners();
+    servantRunner->SetPosition({std::lerp(bar[0].x, bar[2].x, progressBar->fillAmount), servantRunner->Position().y});
 }
 
 void LoaderWindow::ShowDownload() {
     AddressableController* content = AddressableController::Instance();
-    ShowProgress(content->CheckBundleDownloadCompetition() * ShareOfLoading);
+    ShowProgress(content->CheckBundleDownloadCompetition() * ShareOfDownload);
     if (loadingLabel) loadingLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
 }
 

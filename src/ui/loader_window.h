@@ -16,9 +16,8 @@ class LoaderWindow : public Component {
 public:
     Ref<Image> progressBar;
     Ref<AspectRatioFitter> aspectFitter;
-    Ref<SceneObject> servantRunner;  // runs along the bar
+    Ref<SceneObject> servantRunner;  // runs with the end of what is filled
     Ref<Text> loadingLabel, version, userId;
-    float _servantRunLength = 7.66f;  // for a full bar
 
     // Called by ScenesManager alone.
     void Show(std::string sceneName, Action<> onLoaded);
@@ -43,8 +42,7 @@ private:
     void OfferUpdateReward();
 
     RoutineHandle loading;
-    float runnerStart = 0;
     std::string bundle;  // that is waited for, if it isn't a hotel's
 
-    DESCRIBE(LoaderWindow, (Component), (progressBar, aspectFitter, servantRunner, loadingLabel, version, userId, _servantRunLength))
+    DESCRIBE(LoaderWindow, (Component), (progressBar, aspectFitter, servantRunner, loadingLabel, version, userId))
 };
