@@ -119,7 +119,7 @@ void BundleItem::Init(const BundleInApp& bundle) {
     show(*_zavivUdivezObject, *_zavivUdivezLabel, bundle.ZavivUdivez, times(bundle.ZavivUdivez));
     show(*_candyObject, *_candyLabel, bundle.Candies, times(bundle.Candies));
     show(*_wandObject, *_wandLabel, bundle.Wand, times(bundle.Wand));
-    show(*_infinityHeartObject, *_infinityHeartLabel, bundle.InfintyHearts, std::to_string(bundle.InfintyHearts) + "H");
+    show(*_infinityHeartObject, *_infinityHeartLabel, bundle.InfintyHearts, Localization::Format("LivesTab/HoursTime", bundle.InfintyHearts));
     _lastRow->SetActive(bundle.Wand > 0 || bundle.InfintyHearts > 0);
     _playerChoiceObject->SetActive(bundle.IsPlayerChoise);
     _bestOfferObject->SetActive(bundle.IsBestOffer);
