@@ -5,6 +5,6 @@
 
 bool HasFreeHand(Employee& employee) {
     if (employee.CanTakeItem(1)) return true;
-    AssistanceController::Show("no-hands", &employee);
+    AssistanceController::Show(AssistanceController::FullHands, &employee);
     return false;
 }

@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
+#include "engine/motion/animator.h"
 #include "engine/ui/image.h"
 #include "framework/services/object_pool.h"
 #include "framework/services/sound_fx_controller.h"
@@ -11,9 +12,15 @@
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/presentation/graphic_tag.h"
+#include "gameplay/staff/employee.h"
 
 REGISTER(AssistanceController);
 REGISTER(Assistance);
+REGISTER(HintBubble);
+
+void HintBubble::Update() {
+    if (fullHands && fullHands->CanTakeItem(1)) GetComponent<Animator>()->SetTrigger("Leave");
+}
 
 void AssistanceController::Show(const std::string& hint, Personality* personality) {
     const AssistanceController* controller = Instance();
@@ -42,6 +49,7 @@ void AssistanceController::CallHintBubble(Personality& personality, const std::s
     SceneObject& bubble = *hintBubbles->GetFromPool();
     SceneObject* attacher = personality.transformAttacher;
     if (GraphicTag* pin = bubble.GetComponent<GraphicTag>()) pin->positionGrabbed = attacher ? attacher : &personality.Object();
+    if (HintBubble* view = bubble.GetComponent<HintBubble>()) view->fullHands = hint == FullHands ? dynamic_cast<Employee*>(&personality) : nullptr;
     if (SceneObject* icon = bubble.Find("Icon")) icon->GetComponent<Image>()->sprite = GetHintIcon(hint);
     SoundFXController::Play(SoundType::InventoryFull);
     bubble.SetActive(true);

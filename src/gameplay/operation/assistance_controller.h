@@ -7,13 +7,27 @@
 #include "framework/core/singleton.h"
 
 class Assistance;
+class Employee;
 class ObjectPool;
 class Personality;
 class Picture;
 
+// Over whom a hint concerns.
+class HintBubble : public Component {
+public:
+    Ref<Employee> fullHands;  // it goes as soon as one of them is free; none for other hints
+
+protected:
+    void Update() override;
+
+    DESCRIBE(HintBubble, (Component), ())
+};
+
 // Shows the player what is missing: arrows at everything tagged with a hint, and a bubble over whom it concerns.
 class AssistanceController : public Singleton<AssistanceController> {
 public:
+    static constexpr const char* FullHands = "no-hands";  // a hint
+
     Callbacks<const std::string&> onNewAssist;  // something that is tagged with a hint came or was switched on
 
     static void Show(const std::string& hint, Personality* personality);
