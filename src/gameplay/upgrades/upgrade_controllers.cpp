@@ -39,6 +39,16 @@ void BaseUpgradeController::Wake() {
 
 void BaseUpgradeController::Refresh() {
     StoreUpgradeLevel();
+    Apply();
+}
+
+void BaseUpgradeController::ShowNewLevel() {
+    StoreUpgradeLevel();
+    isJustUpgraded = false;
+    Apply();
+}
+
+void BaseUpgradeController::Apply() {
     FindUpgradeInfo();
     if (!isJustUpgraded) ApplyUpgradeArt();
     AdjustColliderOffset();

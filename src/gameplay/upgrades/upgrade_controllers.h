@@ -29,6 +29,8 @@ public:
 
     int Level() const { return _currentLevel; }
     int GetSavedUpgradeLevel() const;
+    bool HasNewLevel() const { return GetSavedUpgradeLevel() != _currentLevel; }
+    void ShowNewLevel();  // without waiting for the next game
     virtual void StoreUpgradeLevel();
     virtual void PlayUpgradeEffect() {}
     virtual bool IsUnlocked() const { return true; }
@@ -43,6 +45,7 @@ protected:
 
 private:
     void Refresh();
+    void Apply();
 
     int _currentLevel = 0;
     bool _isOpen = false;  // to the player, since the last level began

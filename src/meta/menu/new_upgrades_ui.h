@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+struct UpgradeObtainedEvent;
+struct WindowHideEvent;
+
+// What the player has bought or unpacked appears in the hotel as soon as no window hides it, in a shower of sparks.
+// If a level begins first, it does so there.
+class NewUpgradesUI : public Component {
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void OnUpgradeObtained(const UpgradeObtainedEvent& event);
+    void OnWindowHide(const WindowHideEvent& event);
+    Routine Reveal();
+
+    bool _isDue = false;
+
+    DESCRIBE(NewUpgradesUI, (Component), ())
+};
