@@ -4,7 +4,9 @@
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/motion/tween.h"
+#include "engine/puppets/puppet.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout_group.h"
@@ -12,6 +14,7 @@
 #include "events/records/level_events.h"
 #include "events/records/window_events.h"
 #include "framework/services/object_pool.h"
+#include "gameplay/staff/employee.h"
 #include "meta/menu/camera_animation_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "session/game_session_controller.h"
@@ -30,9 +33,24 @@ REGISTER(GameUIController);
 namespace {
 
 constexpr const char* WayInId = "GameStart";
-constexpr float FadeTime = 0.5f;  // seconds
+// In seconds. One screen goes before the next one comes: they never show through each other.
+constexpr float LeaveTime = 0.25f, FadeTime = 0.5f;
 
 Ref<GameUIController> instance;
+
+// The menu's company are the same people, so nobody may be seen twice.
+Sequence LetStaffAppear(float time) {
+    Sequence appear;
+    const auto fadeIn = [&](auto& renderer) {
+        renderer.color.a = 0;
+        appear.Join(Tween::Fade(&renderer, 1, time));
+    };
+    for (const Employee* employee : Scenes::FindAllInScene<Employee>()) {
+        for (Puppet* figure : employee->Object().GetComponentsInChildren<Puppet>(true)) fadeIn(*figure);
+        for (SpriteRenderer* shadow : employee->Object().GetComponentsInChildren<SpriteRenderer>(true)) fadeIn(*shadow);
+    }
+    return appear;
+}
 
 }  // namespace
 
@@ -69,12 +87,12 @@ void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
     FindStage();
     Sequence way;
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromMenuToGame());
-    if (MenuUIController* menu = MenuUIController::Instance()) way.Join(menu->HideMenu(FadeTime));
-    way.Join(ShowMenu(FadeTime));
-    if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(false, FadeTime));
+    if (MenuUIController* menu = MenuUIController::Instance()) way.Join(menu->HideMenu(LeaveTime));
+    if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(false, LeaveTime));
+    way.Insert(LeaveTime, ShowMenu(FadeTime));
+    way.Insert(LeaveTime, LetStaffAppear(LeaveTime));
     if (DecorationUIController* decoration = DecorationUIController::Instance()) decoration->SetInteractable(false);
     if (beginLevelAtEnd) {
-        if (LevelGoalsStartInfo* goals = Scenes::FindFirstInScene<LevelGoalsStartInfo>()) way.Append(goals->StartObjectives());
         way.AppendCall(Bind<&GameUIController::OnLevelReached>(this));
         EventsController::Subscribe<&GameUIController::OnEscape>(this);
     }
@@ -82,11 +100,17 @@ void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
 }
 
 void GameUIController::OnLevelReached() {
+    if (LevelGoalsStartInfo* goals = Scenes::FindFirstInScene<LevelGoalsStartInfo>()) goals->ShowGoalsOfLevel(Bind<&GameUIController::BeginLevel>(this));
+    else BeginLevel();
+}
+
+void GameUIController::BeginLevel() {
     if (GameSessionController* session = GameSessionController::Instance()) session->BeginLevel();
 }
 
 void GameUIController::EndLevelAnimation() {
     Tween::KillAll(WayInId);
+    if (LevelGoalsStartInfo* goals = Scenes::FindFirstInScene<LevelGoalsStartInfo>()) goals->Stop();
     LevelAnimFromGameToMenu();
 }
 
@@ -94,9 +118,9 @@ void GameUIController::LevelAnimFromGameToMenu() {
     FindStage();
     Sequence way;
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromGameToMenu());
-    if (MenuUIController* menu = MenuUIController::Instance()) way.Join(menu->ShowMenu(FadeTime));
-    way.Join(HideMenu(FadeTime));
-    if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(true, FadeTime));
+    way.Join(HideMenu(LeaveTime));
+    if (MenuUIController* menu = MenuUIController::Instance()) way.Insert(LeaveTime, menu->ShowMenu(FadeTime));
+    if (_stageSprites) way.Insert(LeaveTime, _stageSprites->ChangeSpritesVisibility(true, FadeTime));
     way.AppendCall(Bind<&GameUIController::OnMenuShown>(this));
     _wayOut = way.InGameTime().OnComplete(Bind<&GameUIController::OnMenuReached>(this)).Play();
     EventsController::Unsubscribe<&GameUIController::OnEscape>(this);

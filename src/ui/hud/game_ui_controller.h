@@ -47,6 +47,7 @@ private:
     void OnEscape(const EscapeButtonClicked& event);
     bool CanPause() const;
     void OnLevelReached();
+    void BeginLevel();
     void OnMenuShown();
     void OnMenuReached();
 

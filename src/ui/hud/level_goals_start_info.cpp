@@ -5,12 +5,14 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/input.h"
 #include "engine/ui/layout_group.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
 #include "framework/session/game_session_mediator.h"
@@ -21,6 +23,10 @@
 REGISTER(FlyToTarget);
 REGISTER(TabObjective);
 REGISTER(LevelGoalsStartInfo);
+
+namespace {
+constexpr float LeaveTime = 0.2f;  // seconds
+}
 
 void FlyToTarget::Wake() { _iconStartPos = Object().LocalPosition(); }
 
@@ -90,6 +96,23 @@ void LevelGoalsStartInfo::ShowObjectives(float alpha) {
     for (const Ref<GoalImage>& goal : _sideObjectives) goal->GetImage()->color = {1, 1, 1, alpha};
 }
 
+// Who tries once more knows them.
+void LevelGoalsStartInfo::ShowGoalsOfLevel(Action<> onDone) {
+    _onDone = std::move(onDone);
+    if (GameSessionMediator::GetCurrentSessionProgress().CurrentLevelTries > 0) return Finish();
+    _intro = StartObjectives();
+    _intro.AppendCall(Bind<&LevelGoalsStartInfo::Finish>(this)).InGameTime().Play();
+}
+
+void LevelGoalsStartInfo::Stop() { _intro.Kill(); }
+
+// A tap sends the list away.
+void LevelGoalsStartInfo::Update() {
+    if (!_intro.IsRunning() || !Input::PressBegan()) return;
+    _intro.Kill();
+    Finish();
+}
+
 Sequence LevelGoalsStartInfo::StartObjectives() {
     _tabGrup->Object().SetLocalScale({1, 1});
     if (SceneObject* row = _sideObjectives[0]->Object().Parent(); row && row->Rect()) LayoutController::Rebuild(*row->Rect());
@@ -107,15 +130,17 @@ Sequence LevelGoalsStartInfo::StartObjectives() {
     intro.Append(Tween::MoveAnchored(_girl, _isHard ? _girlHardFinalPos : _girlNormalFinalPos, _girAppear));
     intro.AppendInterval(_objMoveWait + _girAppear);
     intro.Append(flights);
-    intro.AppendCall(Bind<&LevelGoalsStartInfo::OnFlown>(this));
-    intro.Append(Tween::Fade(_tabGrup, 0, 0.5f));
-    intro.AppendCall(Bind<&SceneObject::SetLocalScale>(&_tabGrup->Object(), Vec2{}));
     return intro;
 }
 
-void LevelGoalsStartInfo::ShowFader(bool state) { uiFader->Object().SetActive(state); }
-
-void LevelGoalsStartInfo::OnFlown() {
+// The list fades while the level begins.
+void LevelGoalsStartInfo::Finish() {
     ShowObjectives(1);
     ShowFader(false);
+    Sequence leave;
+    leave.Append(Tween::Fade(_tabGrup, 0, LeaveTime)).AppendCall(Bind<&SceneObject::SetLocalScale>(&_tabGrup->Object(), Vec2{}));
+    leave.InGameTime().Play();
+    std::exchange(_onDone, {})();
 }
+
+void LevelGoalsStartInfo::ShowFader(bool state) { uiFader->Object().SetActive(state); }

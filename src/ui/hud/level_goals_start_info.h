@@ -49,18 +49,21 @@ public:
 // Tells the player what the level asks for: a list slides in, and the icons of the goals fly to where they stay.
 class LevelGoalsStartInfo : public Component {
 public:
-    Sequence StartObjectives();  // not yet started
+    void ShowGoalsOfLevel(Action<> onDone);  // a tap ends it
+    void Stop();                             // nobody is called
 
 protected:
+    void Update() override;
     void Enabled() override;
     void Disabled() override;
 
 private:
+    Sequence StartObjectives();  // not yet started
+    void Finish();
     void OnGameStart(const GameStartEvent& event);
     void ShowGoals();
     void ShowObjectives(float alpha);
     void ShowFader(bool state);
-    void OnFlown();
 
     Ref<Image> uiFader;  // darkens the level meanwhile
     float _tabAppear = 1.5f, _girAppear = 0.6f, _objMoveWait = 0.7f, _objMove = 0.8f;  // seconds
@@ -74,6 +77,8 @@ private:
     std::vector<Ref<GoalImage>> _sideObjectives;  // no request expired, nothing dropped, no special wish failed
     std::vector<Ref<TabObjective>> _tabObjectives;  // the main goal, then the same three
     bool _isHard = false;
+    Sequence _intro;
+    Action<> _onDone;
 
     DESCRIBE(LevelGoalsStartInfo, (Component), (uiFader, _tabAppear, _girAppear, _objMoveWait, _objMove, _tabGrup, _tabHardLevelBG, _tabNormalLevelBG,
                                                 _tabBackground, _normalHeader, _hardHeader, _tab, _rows, _girl, _tabStartPos, _tabFinalPos, _girlNormalStartPos,

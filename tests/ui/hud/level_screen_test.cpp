@@ -155,7 +155,7 @@ TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
     Run(2);
     EXPECT_FALSE(session.IsLevelStarted);
     LevelStartUIController::BeginLevel();
-    Run(1);
+    Run(0.5);
     GameUIController::Instance()->EndLevelAnimation();
     Run(8);
     EXPECT_FALSE(session.IsPlaying());
