@@ -21,6 +21,7 @@
 #include "profile/boosters_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "ui/gift_text.h"
+#include "ui/money_flights.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
 #include "ui/window_state_controller.h"
 
@@ -52,7 +53,9 @@ void BoxUnlockWindow::AddLoot(const GiftSettings& gift) {
     if (gift.Immortality > 0) AddTile(immortalityImage, GiftDurationText(gift.Immortality), endlessLives);
     if (gift.EventImmortality > 0) AddTile(eventImmortalityImage, GiftDurationText(gift.EventImmortality), endlessLives);
     const auto addMoney = [this](ResourceType resource, int amount, const char* explanation) {
-        if (amount > 0) AddTile(ResourceConfigManager::GetSprite(resource), std::to_string(amount), Localization::Format(explanation, amount));
+        if (amount <= 0) return;
+        AddTile(ResourceConfigManager::GetSprite(resource), std::to_string(amount), Localization::Format(explanation, amount));
+        _moneyTiles[resource] = _giftLoots.back();
     };
     addMoney(ResourceType::Gold, gift.Coins, "ChestWindowTab/GoldRewardDesc");
     addMoney(ResourceType::Gems, gift.Gems, "ChestWindowTab/GemsRewardDesc");
@@ -106,5 +109,6 @@ void BoxUnlockWindow::FlyOut() {
 void BoxUnlockWindow::Take() {
     boxAnimator->SetTrigger("Hide");
     ChapterRewardsNode::GainReward();
+    for (const auto& [resource, tile] : _moneyTiles) MoneyFlights::FlyFrom(resource, tile->Object().Position());
     GetComponent<WindowStateController>()->Hide();
 }

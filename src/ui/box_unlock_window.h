@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
+#include "shared/resource_type.h"
 #include "ui/base_window.h"
 
 class Animator;
@@ -44,6 +46,7 @@ private:
     Ref<Picture> immortalityImage, eventImmortalityImage;
 
     std::vector<Ref<GiftLootView>> _giftLoots;
+    std::map<ResourceType, Ref<GiftLootView>> _moneyTiles;  // among them
     bool _canOpen = false;
 
     DESCRIBE(BoxUnlockWindow, (BaseWindow), (boxAnimator, tapToContinueText, obtainButton, rewardHolder, immortalityImage, eventImmortalityImage))

@@ -7,7 +7,6 @@
 #include "profile/ads_node.h"
 #include "profile/balance_node.h"
 #include "services/max_controller.h"
-#include "ui/hud/gold_pool.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(FreeGemsWindow);

@@ -1,7 +1,5 @@
 #include "ui/gem_gift_window.h"
 
-#include <algorithm>
-
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/motion/tween.h"
@@ -11,13 +9,13 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
 #include "ui/hud/gold_pool.h"
+#include "ui/money_flights.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(GemGiftWindow);
 
 namespace {
-constexpr int MostIcons = 5;
-constexpr float FlightTime = 1.5f, TimeUntilClosing = 1.4f;  // seconds
+constexpr float TimeUntilClosing = 1.4f;  // seconds
 }  // namespace
 
 void GemGiftWindow::Start() {
@@ -34,11 +32,8 @@ bool GemGiftWindow::IsRewardShown() const { return rewardScreen->IsActiveSelf();
 
 void GemGiftWindow::TakeReward() {
     if (std::exchange(rewardInProcess, true)) return;
-    const int gems = GlobalConfigManager::Main().FreeGemsAmount;
-    BalanceNode::AddGems(gems);
+    BalanceNode::AddGems(GlobalConfigManager::Main().FreeGemsAmount);
     OnRewardTaken();
-    if (const MenuUIController* menu = MenuUIController::Instance())
-        goldPool->AnimateBonus(gemStartPoint->Position(), menu->GetResourcePoint(ResourceType::Gems, false), std::min(gems, MostIcons), FlightTime,
-                               GoldPool::TrajectoryType::FullRandom, ResourceType::Gems);
+    MoneyFlights::FlyFrom(ResourceType::Gems, gemStartPoint->Position());
     Sequence().AppendInterval(TimeUntilClosing).AppendCall(Bind<&WindowStateController::ForcedHide>(GetComponent<WindowStateController>())).Play();
 }

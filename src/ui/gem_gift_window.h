@@ -4,7 +4,6 @@
 
 #include "ui/base_window.h"
 
-class GoldPool;
 class Text;
 
 // Ends with a gift of gems, as many as GlobalConfig's FreeGemsAmount. They fly to their counter, and the window follows.
@@ -21,10 +20,9 @@ protected:
 private:
     Ref<SceneObject> startScreen, rewardScreen, gemStartPoint;
     Ref<Button> getButton;
-    Ref<GoldPool> goldPool;
     std::vector<Ref<Text>> amounts;
 
     bool rewardInProcess = false;
 
-    DESCRIBE(GemGiftWindow, (BaseWindow), (startScreen, rewardScreen, gemStartPoint, getButton, goldPool, amounts))
+    DESCRIBE(GemGiftWindow, (BaseWindow), (startScreen, rewardScreen, gemStartPoint, getButton, amounts))
 };

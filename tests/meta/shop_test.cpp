@@ -104,8 +104,9 @@ TEST_F(ShopTest, ItShowsWhatThePlayerCameFor) {
 }
 
 TEST_F(ShopTest, ItsOwnCountersShowWhatCanBeSpentHere) {
-    OpenShop().ActivateExtraPanel();
+    OpenShop();
     BalanceNode::AddGems(7);
+    Run(2);  // until they have landed
     EXPECT_EQ(TextIn("counters", "gems/amount"), std::to_string(BalanceNode::Data().Gems));
     EXPECT_TRUE(Scenes::FindObject("counters")->Find("gold")->IsActive());
     for (const char* elsewhere : {"silver", "event_gold"}) EXPECT_FALSE(Scenes::FindObject("counters")->Find(elsewhere)->IsActive()) << elsewhere;

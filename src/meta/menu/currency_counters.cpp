@@ -3,10 +3,11 @@
 #include "engine/core/register.h"
 #include "engine/ui/button.h"
 #include "engine/ui/layout_group.h"
-#include "engine/ui/text.h"
+#include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/config/resource_config.h"
 #include "meta/store/shop_window.h"
+#include "profile/balance_node.h"
 #include "ui/ui_manager.h"
 
 REGISTER(CurrencyUIController);
@@ -29,7 +30,12 @@ void CurrencyUIController::Init() {
     UpdateValueInfo();
 }
 
-void CurrencyUIController::ShowAmount(int amount) { currencyValueText->SetText(std::to_string(amount)); }
+int LikesUIController::Amount() const { return BalanceNode::Data().Likes; }
+
+void SilverUIController::Init() {
+    CurrencyUIController::Init();
+    CheckForEnabled();
+}
 
 // Its own object stays active, so that it hears of the next change.
 void SilverUIController::CheckForEnabled() {

@@ -44,6 +44,7 @@
 #include "ui/free_gems_window.h"
 #include "ui/hud/level_start_ui_controller.h"
 #include "ui/location_open_window.h"
+#include "ui/money_flights.h"
 #include "ui/permanent_hotel_ui_controller.h"
 #include "ui/rate_us_window.h"
 #include "ui/screen_shape.h"
@@ -121,10 +122,10 @@ void MenuUIController::Disabled() {
 void MenuUIController::Start() {
     BlockInterface(false);
     InitWidgets(true);
+    MoneyFlights::ShowAtOnce();
     for (CurrencyUIController* counter : Counters())
         if (counter) counter->Init();
     SetMenuForEvent(GameEventsNode::IsInsideEvent());
-    ScaleToScreen();
     EventsController::Fire(AfterSceneLoadedEvent{});
     if (_leftButtonsGroup) _leftButtonsGroup->SetAnchoredPosition(_leftButtonsGroup->AnchoredPosition() + Vec2{Screen::SafeArea().x, 0});
     EventsController::Subscribe<&MenuUIController::OnEscapeClicked>(this);
@@ -132,7 +133,8 @@ void MenuUIController::Start() {
     UpdateAttentionIndicator();
 }
 
-void MenuUIController::ScaleToScreen() {
+// The window may change its shape at any time.
+void MenuUIController::Update() {
     const auto fit = std::ranges::find_if(Scales, [](const ScaleByAspect& row) { return ScreenAspect() >= row.aspect; });
     for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({fit->scale, fit->scale});
 }
@@ -151,8 +153,7 @@ void MenuUIController::InitWidgets(bool withEventsSub) {
 
 void MenuUIController::ReInitUIControllers() {
     InitWidgets(false);
-    for (CurrencyUIController* counter : Counters())
-        if (counter) counter->UpdateValueInfo();
+    MoneyFlights::ShowAtOnce();
 }
 
 void MenuUIController::SetMenuForEvent(bool isEvent) {
@@ -165,18 +166,6 @@ void MenuUIController::SetMenuForEvent(bool isEvent) {
     show(livesUIController, !isEvent);
     show(goldUIController, !isEvent);
     show(giftsBarUI, !isEvent);
-}
-
-Vec2 MenuUIController::GetResourcePoint(ResourceType resource, bool isOut) const {
-    const CurrencyUIController* counter = nullptr;
-    switch (resource) {
-        case ResourceType::Gold: counter = goldUIController; break;
-        case ResourceType::Gems: counter = gemsUIController; break;
-        case ResourceType::EventGold: counter = eventGoldUIController; break;
-        case ResourceType::Silver: counter = silverUIController; break;
-        default: break;
-    }
-    return counter ? (isOut ? counter->AnimationPointOut : counter->AnimationPoint)->Position() : Vec2{};
 }
 
 void MenuUIController::BlockInterface(bool blocked) {

@@ -49,7 +49,6 @@ public:
     bool IsReadyForTaps() const;  // nothing of its own is in the way
     bool HasMoreToShow() const;   // a window of its own may open in a moment
     void AskForRating();          // if it is time to; the steps after loading don't ask again
-    Vec2 GetResourcePoint(ResourceType resource, bool isOut) const;  // where icons fly to, or come from
 
     void BlockInterface(bool blocked);
     void ReInitUIControllers();         // another profile took the place of this one
@@ -69,12 +68,12 @@ protected:
     void Wake() override;
     void Enabled() override;
     void Start() override;
+    void Update() override;
     void Disabled() override;
 
 private:
     void InitWidgets(bool withEventsSub);
     std::array<CurrencyUIController*, 4> Counters() const;
-    void ScaleToScreen();
     void UpdateAttentionIndicator();
     void OnEscapeClicked(const EscapeButtonClicked& event);
 

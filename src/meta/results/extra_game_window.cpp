@@ -46,12 +46,9 @@ void AddLife() {
     else LivesNode::AddLive();
 }
 
-bool MayWatchForLife() { return AdsNode::Data().FreeLivesCounter < GlobalConfigManager::Main().RewardLivesLimit; }
+void OpenShop() { UIManager::Show<ShopWindow>(); }
 
-void OpenShop(bool withCounters) {
-    ShopWindow* shop = UIManager::Show<ShopWindow>();
-    if (shop && withCounters) shop->ActivateExtraPanel();
-}
+bool MayWatchForLife() { return AdsNode::Data().FreeLivesCounter < GlobalConfigManager::Main().RewardLivesLimit; }
 
 }  // namespace
 
@@ -113,7 +110,7 @@ void ExtraGameWindow::BuyLife() {
     if (HasAllLives()) return Close();
     const bool isInsideEvent = GameEventsNode::IsInsideEvent();
     const int level = isInsideEvent ? GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel : ProgressNode::TotalLevelsPassed();
-    if (!Pay(LifePrice(), isInsideEvent ? "RestoreEventLives" : "RestoreLives", level)) return OpenShop(false);
+    if (!Pay(LifePrice(), isInsideEvent ? "RestoreEventLives" : "RestoreLives", level)) return OpenShop();
     AddLife();
     Close();
     UIManager::Show<LevelStartWindow>();
@@ -121,10 +118,7 @@ void ExtraGameWindow::BuyLife() {
 
 void ExtraGameWindow::BuyBoosters() {
     const BoosterConfig::BoosterInfo* info = BoosterConfigManager::Get(booster);
-    if (!Pay(info->Price, EnumName(booster), ProgressNode::TotalLevelsPassed())) {
-        const GameSessionController* session = GameSessionController::Instance();
-        return OpenShop(session && session->IsEventLevelLoaded);
-    }
+    if (!Pay(info->Price, EnumName(booster), ProgressNode::TotalLevelsPassed())) return OpenShop();
     BoostersNode::AddBooster(booster, info->PackAmount, 0);
     AnalyticsNode::AddPurcasedBoostersStat(info->PackAmount);
     Close();

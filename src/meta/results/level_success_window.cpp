@@ -35,6 +35,7 @@
 #include "ui/hud/goal_image.h"
 #include "ui/hud/gold_pool.h"
 #include "ui/hud/level_start_ui_controller.h"
+#include "ui/money_flights.h"
 #include "ui/screen_shape.h"
 #include "ui/ui_manager.h"
 #include "ui/window_state_controller.h"
@@ -87,7 +88,10 @@ void VictoryWindowGoalElement::SetAmount(int value, bool instantly) {
     if (amountSetEffect) amountSetEffect->SetActive(!instantly);
 }
 
+void VictoryWindowGoalElement::SetGold(int gold) { goldText->SetText(gold > 0 ? "+" + std::to_string(gold) : ""); }
+
 void VictoryWindowGoalElement::Reset() {
+    goldText->SetText("");
     if (amountText) amountText->SetText("");
     else IsUnlocked(false);
     if (amountSetEffect) amountSetEffect->SetActive(false);
@@ -211,6 +215,9 @@ int LevelSuccessWindow::CountOf(LevelGoalType type) const {
     }
 }
 
+// What it adds to the guests' own.
+int LevelSuccessWindow::GoldOf(LevelGoalType type) const { return CountOf(type) * GoldForEach(type); }
+
 Routine LevelSuccessWindow::CountUp() {
     // The guests' gold comes first, and its tile with it: it must not be counted twice.
     const auto gold = std::ranges::find(goals, LevelGoalType::GetGold, &VictoryWindowGoalElement::GetGoalType);
@@ -230,7 +237,7 @@ Routine LevelSuccessWindow::CountUp() {
         const LevelGoalType type = goal->GetGoalType();
         if (type == LevelGoalType::GetGold || !IsGoalActive(type)) continue;
         ShowGoal(*goal);
-        const int bonus = CountOf(type) * GoldForEach(type);
+        const int bonus = GoldOf(type);
         FlyCoins(goal->Object(), bonus < 5 ? 1 : bonus / 5, 1);
         SmoothValueChange(total, total + bonus, 1);
         total += bonus;
@@ -269,6 +276,7 @@ void LevelSuccessWindow::FinishCounting() {
 void LevelSuccessWindow::ShowGoal(VictoryWindowGoalElement& goal) {
     goal.Object().SetActive(true);
     goal.SetAmount(CountOf(goal.GetGoalType()), true);
+    goal.SetGold(GoldOf(goal.GetGoalType()));
 }
 
 void LevelSuccessWindow::SmoothValueChange(int current, int newValue, float duration) {
@@ -322,6 +330,7 @@ Routine LevelSuccessWindow::CountDoubled() {
 
 void LevelSuccessWindow::OnDisappeared(const WindowsDissapearedEvent& event) {
     if (event.windowState != GetComponent<WindowStateController>()) return;
+    MoneyFlights::FlyFrom(MainCoin(), coinPile->Object().Position());
     coinPile->Object().SetActive(false);
     for (const Figure& cheering : figures) cheering.figure->SetActive(false);
     if (GameUIController* screen = GameUIController::Instance()) screen->EndLevelAnimation();

@@ -25,15 +25,17 @@ class VictoryWindowGoalElement : public Component {
 public:
     LevelGoalType GetGoalType() const;
     void SetAmount(int value, bool instantly);
+    void SetGold(int gold);  // that the goal adds
     void IsUnlocked(bool state);
     void Reset();
 
 private:
     Ref<Text> amountText;  // none for goals that are only kept or not
+    Ref<Text> goldText;
     Ref<GoalImage> goalImage;
     Ref<SceneObject> amountSetEffect;  // may be absent
 
-    DESCRIBE(VictoryWindowGoalElement, (Component), (amountText, goalImage, amountSetEffect))
+    DESCRIBE(VictoryWindowGoalElement, (Component), (amountText, goldText, goalImage, amountSetEffect))
 };
 
 // What a won level has brought, counted before the player's eyes: the guests' gold, then what each goal adds. All of it
@@ -85,6 +87,7 @@ private:
     void SkipCounting();
     void FinishCounting();
     int CountOf(LevelGoalType type) const;
+    int GoldOf(LevelGoalType type) const;
     void ShowGoal(VictoryWindowGoalElement& goal);
     void SmoothValueChange(int current, int newValue, float duration);
     void ShowTotal(int gold);

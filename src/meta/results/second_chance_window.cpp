@@ -9,7 +9,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
-#include "events/records/economy_events.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
@@ -50,22 +49,7 @@ void SecondChanceWindow::Enabled() {
     secondChanceGemPrice = GlobalConfigManager::Main().SecondChanceGemPrice;
     gemPriceLabel->SetText(std::to_string(secondChanceGemPrice));
     if (const std::optional<LevelLoss> loss = FindLoss()) ShowLoss(*loss);
-    ShowBalance();
-    EventsController::Subscribe<&SecondChanceWindow::OnGemsChanged>(this);
-    EventsController::Subscribe<&SecondChanceWindow::OnGoldChanged>(this);
 }
-
-void SecondChanceWindow::Disabled() {
-    EventsController::Unsubscribe<&SecondChanceWindow::OnGemsChanged>(this);
-    EventsController::Unsubscribe<&SecondChanceWindow::OnGoldChanged>(this);
-}
-
-void SecondChanceWindow::ShowBalance() {
-    gemBalanceLabel->SetText(std::to_string(BalanceNode::GetResourceCount(ResourceType::Gems)));
-    goldBalanceLabel->SetText(std::to_string(BalanceNode::GetResourceCount(ResourceType::Gold)));
-}
-void SecondChanceWindow::OnGemsChanged(const GemsCountChangedEvent&) { ShowBalance(); }
-void SecondChanceWindow::OnGoldChanged(const GoldAmountChangedEvent&) { ShowBalance(); }
 
 // The first goal that ended the level decides. None if no level was lost, and the window is only looked at.
 std::optional<LevelLoss> SecondChanceWindow::FindLoss() {

@@ -10,9 +10,7 @@
 class GoalImage;
 class Image;
 class Text;
-struct GemsCountChangedEvent;
 struct GlobalConfig;
-struct GoldAmountChangedEvent;
 
 // What lost a level.
 struct LevelLoss {
@@ -35,7 +33,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Disabled() override;
 
 private:
     static std::optional<LevelLoss> FindLoss();
@@ -43,12 +40,8 @@ private:
     void ShowMainGoal();
     void ShowFailedGoal(LevelGoalType goal);
     bool Close();
-    void OnGemsChanged(const GemsCountChangedEvent& event);
-    void OnGoldChanged(const GoldAmountChangedEvent& event);
-    void ShowBalance();
 
     Ref<SceneObject> gemBlock, goldBlock;
-    Ref<Text> gemBalanceLabel, goldBalanceLabel;
     Ref<SceneObject> mainGoalContainer, specialGoalContainer;
     std::vector<Ref<GoalImage>> mainGoalIcons;
     Ref<Image> progressBar;
@@ -64,7 +57,7 @@ private:
     GameContinue _addition;
     bool _isDecided = false;  // it closes, and neither sells nor ends anything more meanwhile
 
-    DESCRIBE(SecondChanceWindow, (BaseWindow), (gemBlock, goldBlock, gemBalanceLabel, goldBalanceLabel, mainGoalContainer, specialGoalContainer, mainGoalIcons,
+    DESCRIBE(SecondChanceWindow, (BaseWindow), (gemBlock, goldBlock, mainGoalContainer, specialGoalContainer, mainGoalIcons,
                                                 progressBar, title, needLabel, specialGoalLabel, specialGoalIcon, needMoreToWin, specialContinueContainer,
                                                 guestCountLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
                                                 BuyGemSecondChance, GiveUp, OnInspectorBribeClicked))

@@ -18,12 +18,14 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/product.h"
 #include "meta/store/shop_tile.h"
+#include "profile/balance_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "session/game_session_controller.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/gold_pool.h"
+#include "ui/money_flights.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(ShopWindow);
@@ -35,7 +37,7 @@ constexpr int RightButtonCell = 5;
 constexpr float BundleLeft = 460, BundleDistance = 560, BundleHeight = -714;
 constexpr float ColumnLeft = 540, ColumnDistance = 540, UpperRow = -425, LowerRow = -1000;
 
-constexpr float ScrollDelay = 0.3f, ScrollTime = 0.4f, FlightTime = 2, CloseTime = 0.25f;  // seconds
+constexpr float ScrollDelay = 0.3f, ScrollTime = 0.4f, CloseTime = 0.25f;  // seconds
 constexpr float ScrollMargin = 60;  // left of the tile that the player came for
 
 bool IsSoldHere(const RealMoneyInapp& pack) {
@@ -62,7 +64,7 @@ void ShopWindow::Start() {
     _firstPurchaseLabel->Object().SetActive(isGemBonusLeft);
     if (isGemBonusLeft) Tween::Punch(&_firstPurchaseAnimateBonus->Object(), {0.5f, 0.5f}, 0.7f).Endless().Play();
     SetShopItems();
-    if (const GameSessionController* session = GameSessionController::Instance(); session && session->IsLevelStarted) ActivateExtraPanel();
+    ShowCounters();
 
     const bool isToCenter = _scrollToResource == ResourceType::Unknown;
     const ResourceType wanted = isToCenter ? _scrollToCenterByResourceType : _scrollToResource;
@@ -145,9 +147,8 @@ void ShopWindow::Place(SceneObject& cell, Vec2 position, int index, ShopTile* ti
     if (tile) tile->RunAnimation();
 }
 
-void ShopWindow::ActivateExtraPanel() {
-    if (_extraTopPanel->IsActiveSelf()) return;
-    _extraTopPanel->SetActive(true);
+// Those of the menu lie behind the shop, or aren't there.
+void ShopWindow::ShowCounters() {
     const auto show = [](CurrencyUIController& counter, bool isShown) {
         counter.Object().SetActive(isShown);
         if (isShown) counter.Init();
@@ -175,40 +176,11 @@ void ShopWindow::ScrollTo(ResourceType resource, bool isToCenter) {
 
 void ShopWindow::ToRight() { _scrollRect->SetHorizontalPosition(1); }
 
-Vec2 ShopWindow::GetShopResourcePoint(ResourceType resource, bool isOut) const {
-    if (!_extraTopPanel->IsActiveSelf()) {
-        const MenuUIController* menu = MenuUIController::Instance();
-        return menu ? menu->GetResourcePoint(resource, isOut) : Vec2{};
-    }
-    const CurrencyUIController* counter = nullptr;
-    switch (resource) {
-        case ResourceType::Gold: counter = goldUIController; break;
-        case ResourceType::Gems: counter = gemsUIController; break;
-        case ResourceType::EventGold: counter = eventGoldUIController; break;
-        case ResourceType::Silver: counter = silverUIController; break;
-        default: return {};
-    }
-    return (isOut ? counter->AnimationPointOut : counter->AnimationPoint)->Position();
-}
-
-int ShopWindow::GetAnimationEntitiesAmount(int rewardValue) {
-    constexpr std::pair<int, int> steps[] = {{50, 5}, {250, 10}, {1000, 15}, {2000, 20}};
-    for (const auto& [upTo, icons] : steps)
-        if (rewardValue <= upTo) return icons;
-    return 25;
-}
-
-void ShopWindow::Fly(const SceneObject& from, ResourceType resource, int amount) const {
-    _goldPool->AnimateBonus(from.Position(), GetShopResourcePoint(resource, _calledInsideGame), GetAnimationEntitiesAmount(amount), FlightTime,
-                            GoldPool::TrajectoryType::FullRandom, resource);
-}
-
 void ShopWindow::OnInAppSuccess(const InAppPurchaseEvent& event) {
     const std::string id = event.product->ProductId();
     for (const ShopTile* tile : Tiles()) {
         if (tile->ProductId() != id) continue;
-        if (tile->MainResource == ResourceType::Gold || tile->MainResource == ResourceType::Gems) Fly(tile->Object(), tile->MainResource, tile->RewardValue());
-        return;
+        return MoneyFlights::FlyFrom(tile->MainResource, tile->Object().Position());
     }
 }
 
@@ -220,7 +192,7 @@ void ShopWindow::CheckMadeFirstPurchase(const InAppPurchaseEvent&) {
     for (const Ref<ShopItem>& tile : _spawnedItems) tile->OnMadeFirstPurchase();
 }
 
-void ShopWindow::OnInGamePurchase(const InGamePurchaseForAnimation& event) { Fly(*event.ShopItemPos, event.Resource, event.RewardValue); }
+void ShopWindow::OnInGamePurchase(const InGamePurchaseForAnimation& event) { MoneyFlights::FlyFrom(event.Resource, event.ShopItemPos->Position()); }
 
 // Shines would show through a window that lies over the shop.
 void ShopWindow::OnWindowQueuedShow(const WindowQueuedShowEvent& event) {

@@ -11,7 +11,6 @@ class BundleItem;
 class CurrencyUIController;
 class EventGoldUIController;
 class GemsUIController;
-class GoldPool;
 class GoldUIController;
 class GridLayoutGroup;
 class RectTransform;
@@ -32,13 +31,9 @@ public:
     // What the player came for. Set right after the window was opened.
     void SetScroll(ResourceType resource) { _scrollToResource = resource; }
     void SetScrollToCenterByResourceType(ResourceType resource) { _scrollToCenterByResourceType = resource; }
-    void SetWindowCalledSource(bool isInsideGame) { _calledInsideGame = isInsideGame; }
-    void ActivateExtraPanel();  // its own counters. In a level, where those of the menu are missing, it does so by itself
 
     void ScrollTo(ResourceType resource, bool isToCenter);
     void ToRight();
-    Vec2 GetShopResourcePoint(ResourceType resource, bool isOut) const;
-    static int GetAnimationEntitiesAmount(int rewardValue);
 
     void Hide();
     bool IsLeaving() const override { return _isLeaving || BaseWindow::IsLeaving(); }
@@ -48,11 +43,11 @@ protected:
 
 private:
     void SetShopItems();
+    void ShowCounters();
     void Place(SceneObject& cell, Vec2 position, int index, ShopTile* tile);
     void PlaceInColumn(SceneObject& cell, int index, ShopTile* tile);
     std::vector<ShopTile*> Tiles() const;
     void SetShine(bool isOn) const;
-    void Fly(const SceneObject& from, ResourceType resource, int amount) const;
 
     void OnInAppSuccess(const InAppPurchaseEvent& event);
     void CheckMadeFirstPurchase(const InAppPurchaseEvent& event);
@@ -69,8 +64,6 @@ private:
     Ref<Button> _rightButtonPrefab;
     Ref<RectTransform> _firstPurchaseLabel;
     Ref<Text> _firstPurchaseAnimateBonus;
-    Ref<GoldPool> _goldPool;
-    Ref<SceneObject> _extraTopPanel;
     Ref<GoldUIController> goldUIController;
     Ref<SilverUIController> silverUIController;
     Ref<GemsUIController> gemsUIController;
@@ -82,9 +75,9 @@ private:
     Sequence _appear;
     int _column = 0;  // of the last pack
     ResourceType _scrollToResource = ResourceType::Unknown, _scrollToCenterByResourceType = ResourceType::Unknown;
-    bool _calledInsideGame = false, _isLeaving = false;
+    bool _isLeaving = false;
 
     DESCRIBE(ShopWindow, (BaseWindow), (_scrollRect, _scrollViewWidth, _scrollContentWidth, _layout, _shopItemPrefab, _bundleItemPrefab, _rightButtonPrefab,
-                                        _firstPurchaseLabel, _firstPurchaseAnimateBonus, _goldPool, _extraTopPanel, goldUIController,
+                                        _firstPurchaseLabel, _firstPurchaseAnimateBonus, goldUIController,
                                         silverUIController, gemsUIController, eventGoldUIController))
 };

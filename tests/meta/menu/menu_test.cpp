@@ -33,19 +33,16 @@ protected:
 
 TEST_F(MenuTest, CountersFollowTheWallet) {
     SetWallet(1234, 56);
-    EXPECT_EQ(Says("hotel_menu/gold/amount"), "1234");
-    EXPECT_EQ(Says("hotel_menu/gems/amount"), "56");
-    EXPECT_EQ(Says("hotel_menu/silver/counter/amount"), "");  // this hotel doesn't pay any
-    const Vec2 gold = menu.GetResourcePoint(ResourceType::Gold, false);
-    EXPECT_NE(gold, Vec2());
-    EXPECT_NE(gold, menu.GetResourcePoint(ResourceType::Gems, true));
-    EXPECT_EQ(menu.GetResourcePoint(ResourceType::Likes, false), Vec2());
+    Run(2);  // until it has flown there
+    EXPECT_EQ(Says("hotel_menu/wallet/gold/amount"), "1234");
+    EXPECT_EQ(Says("hotel_menu/wallet/gems/amount"), "56");
+    EXPECT_EQ(Says("hotel_menu/wallet/silver/counter/amount"), "");  // this hotel doesn't pay any
 
     menu.SetMenuForEvent(true);
-    EXPECT_EQ(Says("hotel_menu/gold/amount"), "");
-    EXPECT_EQ(Says("hotel_menu/event_gold/amount"), "0");
+    EXPECT_EQ(Says("hotel_menu/wallet/gold/amount"), "");
+    EXPECT_EQ(Says("hotel_menu/wallet/event_gold/amount"), "0");
     menu.SetMenuForEvent(false);
-    EXPECT_EQ(Says("hotel_menu/gold/amount"), "1234");
+    EXPECT_EQ(Says("hotel_menu/wallet/gold/amount"), "1234");
 }
 
 TEST_F(MenuTest, LivesComeBackBeforeThePlayersEyes) {

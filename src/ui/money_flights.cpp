@@ -1,0 +1,139 @@
+#include "ui/money_flights.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input.h"
+#include "engine/ui/text.h"
+#include "framework/services/sound_fx_controller.h"
+#include "profile/balance_node.h"
+#include "ui/hud/gold_pool.h"
+#include "ui/ui_manager.h"
+#include "ui/window_state_controller.h"
+
+REGISTER(MoneyCounter);
+REGISTER(MoneyFlights);
+
+namespace {
+
+// In seconds. The first icon arrives after 0.7 of its flight's time, and the counter runs until the last one has.
+constexpr float GainTime = 1.5f, FirstArrival = 0.7f * GainTime, PaymentTime = 0.7f;
+constexpr int MostIconsPaid = 5;
+
+std::vector<Ref<MoneyCounter>> counters;  // those that are on
+
+bool IsInFront(const MoneyCounter& counter) {
+    const WindowStateController* window = UIManager::CurrentWindowState();
+    return window && counter.Object().IsUnder(window->Object());
+}
+
+// That of the window in front, or of the screen behind it.
+const MoneyCounter* FindCounter(ResourceType type) {
+    const MoneyCounter* found = nullptr;
+    for (const MoneyCounter* counter : counters) {
+        if (counter->Type() != type) continue;
+        if (IsInFront(*counter)) return counter;
+        if (!counter->Object().GetComponentInParents<WindowStateController>()) found = counter;
+    }
+    return found;
+}
+
+}  // namespace
+
+// Counters
+
+void MoneyCounter::Enabled() { counters.push_back(this); }
+void MoneyCounter::Disabled() { std::erase(counters, Ref(this)); }
+
+void MoneyCounter::UpdateValueInfo() {
+    const int amount = Amount();
+    if (std::exchange(_shown, amount) != amount) currencyValueText->SetText(std::to_string(amount));
+}
+
+int MoneyCounter::Amount() const { return MoneyFlights::AmountOnShow(Type()); }
+
+// Flights
+
+void MoneyFlights::Purse::Show(int amount) {
+    count.Kill();
+    owned = shown = amount;
+}
+
+int MoneyFlights::AmountOnShow(ResourceType type) {
+    if (const MoneyFlights* flights = Instance())
+        for (const Purse& purse : flights->_purses)
+            if (purse.type == type) return purse.shown;
+    return BalanceNode::GetResourceCount(type);
+}
+
+void MoneyFlights::FlyFrom(ResourceType type, Vec2 world) {
+    MoneyFlights* flights = Instance();
+    const MoneyCounter* counter = FindCounter(type);
+    if (!flights || !counter) return;
+    for (Purse& purse : flights->_purses)
+        if (purse.type == type) flights->Move(purse, *counter, world);
+}
+
+void MoneyFlights::ShowAtOnce() {
+    if (MoneyFlights* flights = Instance())
+        for (Purse& purse : flights->_purses) purse.Show(BalanceNode::GetResourceCount(purse.type));
+}
+
+int MoneyFlights::GetAnimationEntitiesAmount(int value) {
+    constexpr std::pair<int, int> steps[] = {{50, 5}, {250, 10}, {1000, 15}, {2000, 20}};
+    for (const auto& [upTo, icons] : steps)
+        if (value <= upTo) return std::min(icons, value);
+    return 25;
+}
+
+bool MoneyFlights::IsMoving() {
+    const MoneyFlights* flights = Instance();
+    return flights && std::ranges::any_of(flights->_purses, &Purse::IsCounting);
+}
+
+bool MoneyFlights::IsShownByWindow() {
+    return std::ranges::any_of(counters, [](const MoneyCounter* counter) { return IsInFront(*counter); });
+}
+
+void MoneyFlights::Update() {
+    for (Purse& purse : _purses) {
+        const int owned = BalanceNode::GetResourceCount(purse.type);
+        if (owned == purse.owned) continue;
+        const MoneyCounter* counter = FindCounter(purse.type);
+        if (counter && CanvasGroup::IsInteractable(counter->Object())) Move(purse, *counter, View::Interface().ScreenToWorld(Input::PointerPosition()));
+        else if (owned < purse.owned) purse.Show(owned);  // it was paid where nobody saw it
+    }
+    PlaySound();
+}
+
+void MoneyFlights::Move(Purse& purse, const MoneyCounter& counter, Vec2 partner) {
+    const int change = BalanceNode::GetResourceCount(purse.type) - purse.owned;
+    if (change == 0) return;
+    purse.owned += change;
+    purse.count.Kill();
+    purse.count = Tween::Value(this, [&purse] { return purse.shown; }, [&purse](int amount) { purse.shown = amount; }, purse.owned,
+                               change > 0 ? GainTime - FirstArrival : PaymentTime);
+    const auto fly = [&](Vec2 from, Vec2 to, int icons, float time) {
+        _icons->AnimateBonus(from, to, icons, time, GoldPool::TrajectoryType::FullRandom, purse.type);
+    };
+    if (change > 0) {
+        purse.count.Delay(FirstArrival);
+        fly(partner, counter.AnimationPoint->Position(), GetAnimationEntitiesAmount(change), GainTime);
+    } else {
+        fly(counter.AnimationPointOut->Position(), partner, std::min(-change, MostIconsPaid), PaymentTime);
+    }
+    purse.count.Play();
+}
+
+// While a counter runs.
+void MoneyFlights::PlaySound() {
+    const bool isMoving = IsMoving();
+    if (std::exchange(_isHeard, isMoving) == isMoving) return;
+    if (isMoving) SoundFXController::StartLoop(SoundType::ReceptionPayment, this);
+    else SoundFXController::StopLoop(this);
+}
