@@ -14,6 +14,7 @@
 #include "framework/time/timers_manager.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
+#include "profile/crypto_util.h"
 #include "profile/encryption_manager.h"
 #include "profile/profile_node.h"
 #include "services/helpshift_controller.h"
@@ -33,32 +34,74 @@ std::string BackupPath() { return SavesFolder() + "/backup.json"; }
 
 void LogDropped(const std::string& why) { Log::Warning<ProfileManager>("Dropped from the save: " + why); }
 
-// For whoever can repair it: the next save replaces what couldn't be read.
-void KeepDamaged(const std::string& path, const std::string& text) { Files::Write(path + ".damaged", text); }
+// For whoever can repair it: the next save replaces what couldn't be read. The same damage is kept once.
+void KeepDamaged(const std::string& path, const std::optional<std::string>& text) {
+    constexpr int Most = 9;
+    const auto aside = [&](int number) { return path + ".damaged" + (number > 1 ? std::to_string(number) : ""); };
+    int number = 1;
+    for (; number < Most && Files::Exists(aside(number)); number++)
+        if (text && Files::Read(aside(number)) == text) return;
+    if (text) Files::Write(aside(number), *text);
+    else Files::Rename(path, aside(number));
+}
+
+// A save ends with a sum over all that stands before it, as one wrong bit can still make a profile, but a poorer one.
+// Older versions wrote none.
+constexpr std::string_view SumName = R"(,"sum":")";
+
+std::string SumOf(std::string_view json) { return std::string(SumName) + CryptoUtil::ComputeSha256Hash(json) + "\"}"; }
+
+std::string WithSum(std::string json) {
+    json.pop_back();  // its last brace
+    return json + SumOf(json);
+}
+
+bool IsIntact(std::string_view json) {
+    const std::size_t sum = json.rfind(SumName);
+    return sum == std::string_view::npos || json.substr(sum) == SumOf(json.substr(0, sum));
+}
+
+// What a file holds: none if it can't be read at all.
+struct Copy {
+    std::optional<ProfileData> profile;
+    bool isIntact = false;
+};
 
 // Files from the development editor, and edited ones, are plain. All others are ciphered, from their first brace on.
-std::optional<ProfileData> TryLoad(const std::string& path) {
+Copy TryLoad(const std::string& path) {
+    Copy copy;
     const std::optional<std::string> text = Files::Read(path);
-    if (!text || text->empty()) return std::nullopt;
-    const bool isCiphered = text->starts_with(EncryptionManager::EncryptDecryptString("{"));
+    if (text ? text->empty() : !Files::Exists(path)) return copy;
     try {
-        return ProfileData::Parse(isCiphered ? EncryptionManager::EncryptDecryptString(*text) : *text, path);
+        if (!text) throw DataError(path + ": it can't be opened");
+        const bool isCiphered = text->starts_with(EncryptionManager::EncryptDecryptString("{"));
+        const std::string json = isCiphered ? EncryptionManager::EncryptDecryptString(*text) : *text;
+        copy.profile = ProfileData::Parse(json, path);
+        if (isCiphered && !IsIntact(json)) throw DataError(path + ": it isn't as it was written");
+        copy.isIntact = true;
+        return copy;
     } catch (const DataError& error) {
         Log::Error<ProfileManager>(std::string("Error while deserializing the save file: ") + error.what());
     }
-    KeepDamaged(path, *text);
+    KeepDamaged(path, text);
     HelpshiftController::SendSave(false, "save parsing");
-    return std::nullopt;
+    return copy;
 }
 
+// The first one that is intact, else the first one that can be read.
 ProfileData Load() {
-    if (std::optional<ProfileData> saved = TryLoad(ProfileManager::GetSavePath())) return *std::move(saved);
-    return TryLoad(BackupPath()).value_or(ProfileData());
+    std::optional<ProfileData> damaged;
+    for (const std::string& path : {ProfileManager::GetSavePath(), BackupPath()}) {
+        Copy copy = TryLoad(path);
+        if (copy.isIntact) return *std::move(copy.profile);
+        if (!damaged) damaged = std::move(copy.profile);
+    }
+    return std::move(damaged).value_or(ProfileData());
 }
 
 // On a worker. The backup follows only once the save itself is whole.
 void Write(const std::string& json, bool isPlain, const std::string& path, const std::string& backupPath) {
-    const std::string text = isPlain ? json : EncryptionManager::EncryptDecryptString(json);
+    const std::string text = isPlain ? json : EncryptionManager::EncryptDecryptString(WithSum(json));
     lastWriteFailed = !Files::Write(path, text) || !Files::Write(backupPath, text);
     if (!lastWriteFailed) return;
     Jobs::OnMainThread([path] {

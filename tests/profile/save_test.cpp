@@ -57,7 +57,8 @@ TEST_F(SaveTest, IsWrittenTwiceAndOnlyAfterAChange) {
     const std::string text = *Files::Read(Path("game.json"));
     EXPECT_EQ(text, *Files::Read(Path("backup.json")));
     EXPECT_EQ(text.find("Ира"), std::string::npos);
-    EXPECT_EQ(EncryptionManager::EncryptDecryptString(text), ProfileManager::GetJson());
+    const std::string json = ProfileManager::GetJson();
+    EXPECT_TRUE(EncryptionManager::EncryptDecryptString(text).starts_with(json.substr(0, json.size() - 1)));
 }
 
 TEST_F(SaveTest, AFailedWriteIsTriedAgain) {
@@ -100,6 +101,35 @@ TEST_F(SaveTest, DamagedFilesFallBackToTheBackupAndThenToANewProfile) {
             EXPECT_EQ(Files::Read(Path("game.json.damaged")), "garbage");
         }
     }
+}
+
+// Many of them still leave a text that can be read, with a wallet of another size.
+TEST_F(SaveTest, OneWrongBitCostsNothingWhileTheBackupIsSound) {
+    BalanceNode::AddResource(1234, ResourceType::Gold);
+    ProgressNode::CompleteLevel();
+    SaveAndWait();
+    const std::string good = *Files::Read(Path("game.json")), before = ProfileManager::GetJson();
+    for (std::size_t bit = 0; bit < good.size() * 8; bit += good.size() / 25) {
+        std::string damaged = good;
+        damaged[bit / 8] = static_cast<char>(damaged[bit / 8] ^ (1 << bit % 8));
+        Files::Write(Path("game.json"), damaged);
+        Reload();
+        ASSERT_EQ(ProfileManager::GetJson(), before) << "bit " << bit;
+    }
+    TakeErrors();
+}
+
+TEST_F(SaveTest, AFileThatCantBeOpenedIsKept) {
+    SettingsNode::SetUserName("Anna");
+    SaveAndWait();
+    Files::Remove(Path("game.json"));
+    Files::CreateFolder(Path("game.json/x"));  // nobody can read it, not even root
+    Reload();
+    EXPECT_EQ(SettingsNode::Data().UserName, "Anna");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    SaveAndWait(true);
+    EXPECT_TRUE(Files::Exists(Path("game.json.damaged/x")));
+    EXPECT_EQ(Files::Read(Path("game.json")), Files::Read(Path("backup.json")));
 }
 
 TEST_F(SaveTest, ADamagedNodeAloneStartsAnew) {

@@ -76,8 +76,10 @@ bool Files::Write(const std::string& path, std::string_view text) {
 
 bool Files::Exists(const std::string& path) {
     std::error_code error;
-    return fs::exists(path, error);
+    return fs::status(path, error).type() != fs::file_type::not_found;
 }
+
+bool Files::Rename(const std::string& from, const std::string& to) { return ::rename(from.c_str(), to.c_str()) == 0; }
 
 bool Files::CreateFolder(const std::string& path) {
     std::error_code error;

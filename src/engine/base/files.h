@@ -8,11 +8,12 @@
 // Files as whole texts, byte for byte.
 class Files {
 public:
-    static std::optional<std::string> Read(const std::string& path);
+    static std::optional<std::string> Read(const std::string& path);  // none also if it is there but can't be read
     // Written to a temporary file, flushed, and renamed: a reader sees the old text or the new one, never a part.
     // False if it couldn't be written.
     static bool Write(const std::string& path, std::string_view text);
-    static bool Exists(const std::string& path);
+    static bool Exists(const std::string& path);  // also if nobody may look
+    static bool Rename(const std::string& from, const std::string& to);
     static bool CreateFolder(const std::string& path);  // and those above it
     static bool Remove(const std::string& path);
     // Names of the files in a folder, sorted, without those in folders below.
