@@ -9,6 +9,8 @@
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/profile_events.h"
 #include "framework/core/log.h"
 #include "framework/time/time_helper.h"
 #include "framework/time/timers_manager.h"
@@ -107,6 +109,7 @@ void Write(const std::string& json, bool isPlain, const std::string& path, const
     Jobs::OnMainThread([path] {
         Log::Error<ProfileManager>("While writing save was thrown exception: " + path);
         dataWasModified = true;  // the next save tries again
+        EventsController::Fire(SaveFailedEvent{});
     });
 }
 

@@ -3,16 +3,21 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
+#include "engine/ui/text.h"
 #include "ui/window_state_controller.h"
 
 REGISTER(SomeErrorWindow);
 
-void SomeErrorWindow::SetBlockClose(Action<> tryAgain) {
-    closeButton->Object().SetActive(false);
+void SomeErrorWindow::OfferRetry(Action<> tryAgain) {
     tryAgainButton->Add(Bind<&SomeErrorWindow::Hide>(this));  // first: a new failure opens another one
     tryAgainButton->Add(std::move(tryAgain));
     tryAgainButton->Object().SetActive(true);
     Show();
+}
+
+void SomeErrorWindow::SetBlockClose(Action<> tryAgain) {
+    closeButton->Object().SetActive(false);
+    OfferRetry(std::move(tryAgain));
 }
 
 void SomeErrorWindow::Show() { GetComponent<WindowStateController>()->Show(); }

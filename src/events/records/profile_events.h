@@ -2,7 +2,10 @@
 
 #include <string>
 
-// The player's settings, sign-in and skins.
+// The player's save, settings, sign-in and skins.
+
+// The disk is full, or can't be written for another reason. The next save tries again.
+struct SaveFailedEvent {};
 
 struct MusicChangedEvent {
     bool Enabled = false;

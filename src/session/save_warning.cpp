@@ -1,0 +1,42 @@
+#include "session/save_warning.h"
+
+#include "engine/core/clock.h"
+#include "engine/core/register.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "events/records/profile_events.h"
+#include "profile/profile_manager.h"
+#include "session/game_session_controller.h"
+#include "ui/some_error_window.h"
+#include "ui/ui_manager.h"
+
+REGISTER(SaveWarning);
+
+namespace {
+constexpr double Silence = 300;  // seconds
+}
+
+void SaveWarning::Wake() {
+    DontDestroySingleton::Wake();
+    EventsController::Subscribe<&SaveWarning::OnSaveFailed>(this);
+    EventsController::Subscribe<&SaveWarning::OnMenuReached>(this);
+}
+
+// No level is interrupted for it: the way back to the menu saves again.
+void SaveWarning::OnSaveFailed(const SaveFailedEvent&) {
+    const GameSessionController* session = GameSessionController::Instance();
+    if ((session && session->IsLevelStarted) || Clock::Real() < silentUntil) return;
+    silentUntil = Clock::Real() + Silence;
+    UIManager::Show<SomeErrorWindow>([this](SomeErrorWindow& window) {
+        window.description->SetKey("SomeErrorWindowTab/NotSaved");
+        window.OfferRetry(Bind<&SaveWarning::TryAgain>(this));
+    });
+}
+
+void SaveWarning::OnMenuReached(const AfterSceneLoadedEvent&) { ProfileManager::Save(false); }
+
+void SaveWarning::TryAgain() {
+    silentUntil = 0;
+    ProfileManager::Save(true);
+}
