@@ -270,6 +270,7 @@ void ProgressNode::StartIncomeTimer(HotelName hotel) {
     LocationsDataContainer* data = GetLocationDataByName(hotel);
     const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel);
     if (data && location) {
+        node_timers::Cancel(data->IncomeTimer);  // one that ran while the hotel was closed would pay as well
         const DateTime due = TimeHelper::Now() + TimeSpan::FromMinutes(location->GoldIncomeTimeMinutes);
         data->IncomeTimer = node_timers::Start(due, Bind<&OnIncomeReady>(hotel));
     }
