@@ -65,7 +65,19 @@ std::string SceneOfCurrentLevel(const LocationSettings& hotel) {
     const LevelSettings* level = Catalogue().FindLevelInfo(ProgressNode::GameProgressStats());
     const std::string scene = level ? level->LevelScene : hotel.LocationMainScene;
     const auto* test = BehaviorsManager::RunningTest<AlternativeHotelBehavior>();
-    return scene == "Hotel_01" && test ? test->GetSceneName() : scene;
+    return scene == "Hotel_01" && test && Scenes::Exists(test->GetSceneName()) ? test->GetSceneName() : scene;
+}
+
+bool IsPlayable(HotelName hotel) {
+    const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel);
+    return location && !location->IsComingSoon;
+}
+
+HotelName LastPlayableHotel() {
+    HotelName last = Catalogue().GetLocations().front().Name;
+    for (const LocationsDataContainer& hotel : ProgressNode::Data().LocationsData)
+        if (hotel.LocationUnlocked && IsPlayable(hotel.LocationName)) last = hotel.LocationName;
+    return last;
 }
 
 void OnLocationLoaded(const Action<>& onComplete) {
@@ -236,14 +248,13 @@ void ProgressNode::SetLevel(const Position& level) {
 
 void ProgressNode::ChangeLocation(HotelName hotel, bool forceShow, Action<> onComplete) {
     if (!forceShow && hotel == CurrentSelectedLocation()) return;
-    const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel);
-    if (!location) {
+    if (!IsPlayable(hotel)) {
         Log::Error<ProgressNode>("Cant find location");
         return;
     }
     MakeCurrent(hotel);
     PathPoint::CleanPointsCache();
-    ScenesManager::GoToScene(SceneOfCurrentLevel(*location), Bind<&OnLocationLoaded>(std::move(onComplete)));
+    ScenesManager::GoToScene(SceneOfCurrentLevel(*Catalogue().GetLocationInfoByName(hotel)), Bind<&OnLocationLoaded>(std::move(onComplete)));
     if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->ClearInventory();
 }
 
@@ -296,7 +307,7 @@ void ProgressNode::CheckTimersAfterOffline() {
 
 void ProgressNode::CheckForProgressUpdates() {
     // A newer version may have left the player in a hotel that this one doesn't have.
-    if (!Catalogue().GetLocationInfoByName(CurrentSelectedLocation())) SilentlyChangeLocation(HotelName::WestRoad);
+    if (!IsPlayable(CurrentSelectedLocation())) SilentlyChangeLocation(LastPlayableHotel());
 
     std::map<LevelDifficulty, int>& passed = Data().LevelsPassedOfDifficulty;
     const bool isOldSave = passed.empty();

@@ -2,6 +2,7 @@
 
 #include "engine/base/application.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
@@ -36,8 +37,9 @@ void GameInitMenu::Start() {
     EventSpecialOffersConfigManager::Init();
 
     // Players who know the permanent hotel begin there until they have opened it.
-    const bool beginsInPermanentHotel = DecorationsNode::KnowsPermanentHotel() && !DecorationsNode::Data().PermanentHotelUnlocked;
-    if (beginsInPermanentHotel) ScenesManager::GoToScene("Hotel_Permanent", Bind(nullptr, [] { EventsController::Fire(LocationChangeEvent{}); }));
+    const std::string permanentHotel = "Hotel_Permanent";
+    const bool beginsThere = DecorationsNode::KnowsPermanentHotel() && !DecorationsNode::Data().PermanentHotelUnlocked && Scenes::Exists(permanentHotel);
+    if (beginsThere) ScenesManager::GoToScene(permanentHotel, Bind(nullptr, [] { EventsController::Fire(LocationChangeEvent{}); }));
     else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
 }
 

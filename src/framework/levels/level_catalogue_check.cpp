@@ -5,6 +5,7 @@
 
 #include "engine/core/enums.h"
 #include "engine/core/json.h"
+#include "engine/core/scenes.h"
 #include "framework/levels/level_config.h"
 
 namespace {
@@ -41,10 +42,25 @@ void CheckLocation(const LocationSettings& location, const std::string& place) {
     }
 }
 
+bool HasAllScenes(const LocationSettings& location) {
+    if (!Scenes::Exists(location.LocationMainScene)) return false;
+    for (const DifficultyChapters& difficulty : location.Difficulties)
+        for (const ChapterSettings& chapter : difficulty.Chapters)
+            for (const LevelSettings& level : chapter.Levels)
+                if (!Scenes::Exists(level.LevelScene)) return false;
+    return true;
+}
+
 }  // namespace
+
+void CloseHotelsWithoutScenes(LevelConfig& catalogue) {
+    for (LocationSettings& location : catalogue.Locations)
+        if (!HasAllScenes(location)) location.IsComingSoon = true;
+}
 
 void CheckLevelCatalogue(const LevelConfig& catalogue) {
     Require(!catalogue.Locations.empty(), "Locations", "there are none");
+    Require(!catalogue.Locations.front().IsComingSoon, "Locations[0]", "nobody could play");
     std::set<HotelName> hotels;
     for (std::size_t i = 0; i < catalogue.Locations.size(); i++) {
         const std::string place = "Locations[" + std::to_string(i) + "]";

@@ -118,6 +118,7 @@ bool LevelConfigManager::ParseLevelConfig(const std::string& text) {
         const Json json = ParseJson(text, "the level catalogue");
         if (!json.is_object() || !json.contains("_localInstance")) throw DataError("the level catalogue: there is none in the file");
         Overwrite(*next, json["_localInstance"], "the level catalogue", true);
+        CloseHotelsWithoutScenes(*next);
         CheckLevelCatalogue(*next);
     } catch (const DataError& error) {
         LogWarning(error.what());

@@ -102,7 +102,7 @@ TEST_F(LevelConfigManagerTest, AnotherCatalogueReplacesTheWholeAndKeepsPatches) 
     LevelSettings& before = *manager.FindLevelInfo({0, Starting, 0, 0, 0});
     manager.ApplyStorylineData(StorylineGroup::B_family);
     ASSERT_TRUE(manager.ParseLevelConfig(R"({"_type": 1, "_localInstance": {"Version": "Two", "FromTheFuture": 1, "Locations": [{
-        "Name": 1, "LocationMainScene": "Hotel_02", "Difficulties": [{"Chapters": [{"Levels": [{"LevelScene": "Hotel_02", "LevelBehavior": "New",
+        "Name": 1, "LocationMainScene": "Hotel_01", "Difficulties": [{"Chapters": [{"Levels": [{"LevelScene": "Hotel_01", "LevelBehavior": "New",
         "StorylineInfo": {"TutorBehaviorStory": [{"storylineGroup": 1, "behaviorName": "Family"}, {"storylineGroup": 2, "behaviorName": "Love"}]}}]}]}]}]}})"));
     EXPECT_EQ(LevelConfigManager::Main().Version, "Two");
     const LevelSettings& level = *manager.FindLevelInfo({0, Starting, 0, 0, 0});
