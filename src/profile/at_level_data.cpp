@@ -22,7 +22,11 @@ const LocationsDataContainer* HotelOf(const AtLevelData& level) {
 
 bool AtLevelData::IsOpenByProgress(bool ignoreLocationUnlockCheck) const {
     const LocationsDataContainer* hotel = HotelOf(*this);
-    return hotel && (hotel->LocationUnlocked || ignoreLocationUnlockCheck) && *hotel->LocationProgress >= PositionOf(*this);
+    if (!hotel || !(hotel->LocationUnlocked || ignoreLocationUnlockCheck)) return false;
+    // After the last level of a hotel the player stands at the end of its last chapter, and what opens then behind that.
+    GameProgressStats progress = *hotel->LocationProgress;
+    if (const LocationSettings* location = LevelConfigManager::Instance()->FindLocationInfo(progress)) progress.IncreaseProgress(*location, false);
+    return progress >= PositionOf(*this);
 }
 
 bool AtLevelData::IsOpenByProgressSimple(const GameProgressStats* externalProgress) const {

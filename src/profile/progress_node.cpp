@@ -80,6 +80,19 @@ HotelName LastPlayableHotel() {
     return last;
 }
 
+// Older versions left whoever had won all levels of a hotel one or more steps behind its last level, and levels that
+// were added there were skipped. Who stands there has won as many as the hotel counts.
+void StepBack(Position& position, const LocationSettings& location) {
+    const Position end = Catalogue().GetLastLevel(location.Name);
+    if (position.Difficulty != end.Difficulty || position.ChapterNumber < end.ChapterNumber) return;
+    int won = position.LocationTotalLevel + end.LevelInChapter;  // of the last chapter
+    for (const DifficultyChapters& difficulty : location.Difficulties) won -= LevelCount(difficulty.Chapters);
+    const bool isBehind = position.ChapterNumber > end.ChapterNumber || position.LevelInChapter == won + 1;
+    if (!isBehind || won <= 0) return;
+    position.ChapterNumber = end.ChapterNumber;
+    position.LevelInChapter = std::min(won, end.LevelInChapter);
+}
+
 void OnLocationLoaded(const Action<>& onComplete) {
     onComplete();
     EventsController::Fire(LocationLoadedForEvent{});
@@ -182,10 +195,10 @@ LocationsDataContainer ProgressNode::CreateNewLocationData(const LocationSetting
     return {location.Name, std::make_shared<Position>(location.Name, LevelDifficulty::Starting, 0, 0, 0), nullptr, false, false};
 }
 
-bool ProgressNode::IsLevelsEndedInCurrentLocation() { return GameProgressStats() > Catalogue().GetLastLevel(CurrentSelectedLocation()); }
+bool ProgressNode::IsLevelsEndedInCurrentLocation() { return GameProgressStats() >= Catalogue().GetLastLevel(CurrentSelectedLocation()); }
 
 bool ProgressNode::IsLevelEndedInLocation(const LocationsDataContainer& location) {
-    return *location.LocationProgress > Catalogue().GetLastLevel(location.LocationName);
+    return *location.LocationProgress >= Catalogue().GetLastLevel(location.LocationName);
 }
 
 bool ProgressNode::IsStartingLevelsEndedInLocation() {
@@ -198,9 +211,10 @@ bool ProgressNode::CheckAllLevelsEnded() {
     return true;
 }
 
+// The first level that an update adds to the last chapter is then the next one.
 void ProgressNode::SetLastLevelStats(HotelName hotel) {
     const Position last = Catalogue().GetLastLevel(hotel);
-    GameProgressStats().LevelInChapter = last.LevelInChapter + 1;
+    GameProgressStats().LevelInChapter = last.LevelInChapter;
     GameProgressStats().ChapterNumber = last.ChapterNumber;
     Save();
 }
@@ -238,6 +252,7 @@ void ProgressNode::FailLevel() {
 void ProgressNode::PushLevel() {
     const LocationSettings* location = Catalogue().FindLocationInfo(GameProgressStats());
     if (location && !IsLevelsEndedInCurrentLocation()) GameProgressStats().IncreaseProgress(*location, true);
+    CheckAllLevelsEnded();
     if (LocationsDataContainer* hotel = GetLocationDataByName(CurrentSelectedLocation())) hotel->LocationProgress = Data().gameProgressStats;
 }
 
@@ -316,6 +331,7 @@ void ProgressNode::CheckForProgressUpdates() {
         Position& position = *hotel.LocationProgress;
         const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel.LocationName);
         if (!location) continue;
+        StepBack(position, *location);
         if (!IsLevelEndedInLocation(hotel)) position.IncreaseProgress(*location, false);
         if (!isOldSave) continue;
         const int all = Catalogue().GetMaxAmountOfLevelInLocationWithCurrendDifficulty(position);

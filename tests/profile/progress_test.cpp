@@ -30,8 +30,8 @@ TEST_F(ProgressTest, WonLevelsLeadThroughChaptersAndDifficulties) {
         {4, {0, LevelDifficulty::Starting, 0, 4, 4}, 1},
         {1, {0, LevelDifficulty::Starting, 1, 0, 5}, 1},
         {2, {0, LevelDifficulty::Normal, 0, 0, 7}, 2},
-        {2, {0, LevelDifficulty::Normal, 1, 0, 9}, 3},
-        {1, {0, LevelDifficulty::Normal, 1, 0, 10}, 3},  // nothing follows
+        {2, {0, LevelDifficulty::Normal, 0, 2, 9}, 3},
+        {1, {0, LevelDifficulty::Normal, 0, 2, 10}, 3},  // nothing follows
     };
     const Heard<LevelCompletedEvent> heard;
     for (const auto& step : steps) {
@@ -44,6 +44,26 @@ TEST_F(ProgressTest, WonLevelsLeadThroughChaptersAndDifficulties) {
     EXPECT_EQ(ProgressNode::Data().LevelsPassedOfDifficulty[LevelDifficulty::Starting], 7);
     EXPECT_TRUE(ProgressNode::IsLevelsEndedInCurrentLocation());
     EXPECT_TRUE(ProgressNode::CheckAllLevelsEnded());
+}
+
+// However the save, or that of an older version, says that the two levels of the last chapter are won.
+TEST_F(ProgressTest, WhoeverHasWonAllLevelsGoesOnWithTheFirstNewOne) {
+    Win(9);
+    std::vector<ChapterSettings>& chapters = LevelConfigManager::Main().Locations[0].Difficulties[1].Chapters;
+    const std::vector<ChapterSettings> old = chapters;
+    for (const auto& [chapter, level] : {std::pair{0, 2}, {0, 3}, {1, 0}}) {
+        for (const int added : {0, 1, 3}) {
+            chapters[0].Levels.resize(2 + static_cast<std::size_t>(added));
+            ProgressNode::SetLevel({0, LevelDifficulty::Normal, chapter, level, 9});
+            ProgressNode::CheckForProgressUpdates();
+            EXPECT_EQ(ProgressNode::CheckAllLevelsEnded(), added == 0);
+            EXPECT_EQ(Position(), GameProgressStats(0, LevelDifficulty::Normal, 0, 2, 9).ToString()) << chapter << " " << level << " " << added;
+        }
+    }
+    chapters = old;
+    chapters.push_back(old[0]);
+    ProgressNode::CheckForProgressUpdates();
+    EXPECT_EQ(Position(), GameProgressStats(0, LevelDifficulty::Normal, 1, 0, 9).ToString());
 }
 
 TEST_F(ProgressTest, AWonLevelGivesTheLifeBackAndTheChaptersGifts) {
@@ -138,6 +158,10 @@ TEST_F(ProgressTest, GoldIncomeBecomesReadyAlsoWhileTheGameIsClosed) {
     Restart(TimeSpan(0, 2, 0));
     EXPECT_TRUE(Hotel(HotelName::WestRoad).IncomeReady);
     EXPECT_EQ(heard.events.size(), 2u);  // both hotels
+    ProgressNode::UnlockLocation(*LevelConfigManager::Instance()->GetLocationInfoByName(HotelName::Island));
+    ProgressNode::UnlockLocation(*LevelConfigManager::Instance()->GetLocationInfoByName(HotelName::Island));
+    Pass(TimeSpan(2, 0, 0));
+    EXPECT_EQ(heard.events.size(), 3u);  // one timer each
 }
 
 TEST_F(ProgressTest, OldSavesAreBroughtInLineWithTheCatalogue) {

@@ -24,14 +24,31 @@
 
 REGISTER(LevelStartUIController);
 
+namespace {
+
+// Of the level before, which may be the last one of an easier difficulty.
+int WonLevelNumber(const GameProgressStats& progress) {
+    const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
+    const int won = catalogue.GetAmountOfLevelInLocationWithCurrendDifficulty(progress);
+    if (won > 0 || progress.Difficulty == LevelDifficulty::Starting) return won;
+    GameProgressStats easier = progress;
+    easier.Difficulty = static_cast<LevelDifficulty>(static_cast<int>(progress.Difficulty) - 1);
+    return catalogue.GetMaxAmountOfLevelInLocationWithCurrendDifficulty(easier);
+}
+
+}  // namespace
+
 void LevelStartUIController::BeginLevel() {
     EventsController::Fire(PreGameStartEvent{});
     EventsController::Fire(GameStartEvent{GameSessionMediator::CurrentSessionType});
     EventsController::Fire(UpdateEntities{});
 }
 
+// After the last level it stays with that one.
 int LevelStartUIController::LevelNumber(const GameProgressStats& progress) {
-    return LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(progress) + 1;
+    const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
+    const int next = catalogue.GetAmountOfLevelInLocationWithCurrendDifficulty(progress) + 1;
+    return GameEventsNode::IsInsideEvent() || catalogue.FindLevelInfo(progress) ? next : catalogue.GetMaxAmountOfLevelInLocationWithCurrendDifficulty(progress);
 }
 
 void LevelStartUIController::ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, int stars) {
@@ -74,7 +91,7 @@ void LevelStartUIController::ReadProgress() {
 
 void LevelStartUIController::ShowLevel() {
     const GameProgressStats& progress = GameEventsNode::IsInsideEvent() ? GameSessionMediator::GetCurrentSessionProgress() : ProgressNode::GameProgressStats();
-    _buttonText->SetText(std::to_string(LevelNumber(progress) - (_isLevelJustCompleted ? 1 : 0)));
+    _buttonText->SetText(std::to_string(_isLevelJustCompleted ? WonLevelNumber(progress) : LevelNumber(progress)));
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
     const bool isHard = level && level->HardLevel;
     _buttonImage->sprite = isHard ? _hardLevelSprite : _easyLevelSprite;
