@@ -65,7 +65,11 @@ void GameStart::Start() {
     progressBarParent->SetActive(true);
     StartRoutine(LoadingAnimation());
     StartRoutine(GoOnWithoutCloud());
-    if (AdsNode::Data().GdprAgreementAccepted) return;
+    if (!AdsNode::Data().GdprAgreementAccepted) AskForConsent();
+}
+
+void GameStart::AskForConsent() {
+    if (std::exchange(isAsking, true)) return;
     settingsButton->Object().SetActive(false);
     buttonsParent->SetActive(false);
     EventsController::Subscribe<&GameStart::OnGdprAccepted>(this);
@@ -73,6 +77,7 @@ void GameStart::Start() {
 }
 
 void GameStart::OnGdprAccepted(const OnGdrpAccepted&) {
+    isAsking = false;
     EventsController::Unsubscribe<&GameStart::OnGdprAccepted>(this);
     settingsButton->Object().SetActive(true);
     CheckAllInitialized();
@@ -117,7 +122,8 @@ void GameStart::OnAddressablesException(const AddressablesDownloadExceptionEvent
 // The gate between waiting and playing.
 void GameStart::CheckAllInitialized() {
     if (hasPlayed) return;
-    if (!_timeWasInited || !_cloudWasInited || !_levelConfigReady || !_addressablesWasInited || !AdsNode::Data().GdprAgreementAccepted) return;
+    if (!_timeWasInited || !_cloudWasInited || !_levelConfigReady || !_addressablesWasInited) return;
+    if (!AdsNode::Data().GdprAgreementAccepted) return AskForConsent();  // the profile may come from another device by now
     if ((Application::IsEditor() && ForceSkip) || CloudSaveController::IsLoggedToAnyPlatform()) {
         OnPlayButtonClicked();
     } else {

@@ -35,6 +35,7 @@ protected:
 private:
     Routine LoadingAnimation();
     Routine GoOnWithoutCloud();
+    void AskForConsent();
     void CheckAllInitialized();
     void LoadLevelConfig();
     void ShowAddressableLoadErrorWindow();
@@ -53,6 +54,7 @@ private:
     void OnEscapeClicked(const EscapeButtonClicked& event);
 
     bool _timeWasInited = false, _cloudWasInited = false, _levelConfigReady = false, _addressablesWasInited = false;
+    bool isAsking = false;   // for the player's consent
     bool hasPlayed = false;  // Play was pressed, or pressed itself
 
     DESCRIBE(GameStart, (MonoStartController), (aspectFitter, _windowsSpawn, buttonsParent, playButton, loginFacebookButton, settingsButton,

@@ -7,6 +7,8 @@
 #include "engine/ui/button.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
+#include "framework/config/global_config.h"
+#include "framework/levels/level_config_manager.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
@@ -141,4 +143,33 @@ TEST_F(StartUpTest, ARunBeginsInTheHotelBeforeTheLiveEvent) {
     Do({"tap play", "until scene Hotel_01"});
     EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
     EXPECT_EQ(GameEventsNode::Data().cameFromLocation, HotelName::None);
+}
+
+TEST_F(StartUpTest, AProfileFromTheCloudIsAskedForItsConsent) {
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    AdsNode::Data().GdprAgreementAccepted = false;
+    Do({"until window GdprWindow within 20", "wait 1", "tap agree"});
+    player.WaitUntil(AreButtonsShown, 20, "the play button");
+}
+
+// The catalogue of a newer version opens a hotel, and on another device the player has moved there.
+TEST_F(StartUpTest, NobodyStaysInAHotelThatThisVersionLacks) {
+    Json catalogue = ParseJson(*Resources::ReadText("configs/LevelConfigManager"), "catalogue");
+    Json& hotels = catalogue["_localInstance"]["Locations"];
+    hotels[1] = hotels[0];
+    hotels[1]["Name"] = HotelName::Island;
+    hotels[1]["LocationMainScene"] = "Hotel_02";
+    const std::string folder = Application::PersistentDataPath() + "/" + GlobalConfigManager::Main().StorageUrl + "/LevelConfig/prod/DefaultConfig";
+    Files::CreateFolder(folder);
+    Files::Write(folder + "/LevelConfigManager.json", catalogue.dump());
+
+    ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    ProgressNode::GetLocationDataByName(HotelName::Island)->LocationUnlocked = true;
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    player.WaitUntil(AreButtonsShown, 20, "the play button");
+    Do({"tap play", "until scene Hotel_01"});
+    EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
+    EXPECT_TRUE(LevelConfigManager::Main().Locations[1].IsComingSoon);
 }
