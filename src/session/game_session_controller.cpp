@@ -90,7 +90,6 @@ void GameSessionController::Wake() {
     if (DailyLoginConfigManager::ReadyToReceive()) UIManager::Show<DailyLoginWindow>();
     ShowNewHotel();
     PrepareFirstStart();
-    ResourceConfigManager::ReloadMainCoinResource();
     EventsController::Fire(LocationInited{});
     SkinsManager::CheckAfterOffline();
     SkinsManager::MigrateSkins();
@@ -135,6 +134,7 @@ const RegularGuestsConfig* GameSessionController::RegularGuests() const {
 }
 
 void GameSessionController::LoadCurrentLevel() {
+    ResourceConfigManager::ReloadMainCoinResource();
     RequestsQueue::ClearOrders();
     for (const Ref<GuestRoom>& room : _entitiesLinks->GetGuestRooms())
         if (room) room->SetCurrentGuest(nullptr);

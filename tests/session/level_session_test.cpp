@@ -177,6 +177,26 @@ TEST_F(LevelSessionTest, WhoLeavesAWonLevelGetsThePrizeAtOnce) {
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 2);
 }
 
+TEST_F(LevelSessionTest, WithoutARestartTheFirstLevelOfNormalPaysSilver) {
+    const std::vector<ChapterSettings>& chapters = LevelConfigManager::Main().Locations[0].Difficulties[0].Chapters;
+    const int lastChapter = static_cast<int>(chapters.size()) - 1, lastLevel = static_cast<int>(chapters.back().Levels.size()) - 1;
+    ProgressNode::SetLevel({0, LevelDifficulty::Starting, lastChapter, lastLevel, LevelCount(chapters) - 1});
+    Reopen();
+    const auto win = [] {
+        Start();
+        Win();
+        Pass(3);
+        UIManager::ForceHideAll();
+        Pass(3);
+    };
+    const int gold = Gold();
+    win();
+    EXPECT_GT(Gold(), gold);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Silver), 0);
+    win();
+    EXPECT_GT(BalanceNode::GetResourceCount(ResourceType::Silver), 0);
+}
+
 TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {
     PutIntoCloud("Level_06", "Level_06", [](Json& level) { level["level"]["variables"]["CleaningsCount"] = 0; });
     Reopen();

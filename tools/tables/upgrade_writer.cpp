@@ -5,11 +5,18 @@
 
 namespace {
 
-// Adds an entry for each resource that has a price, also if that is 0: split tests write into it.
+// Adds an entry for each resource that has a price, also if that is 0: split tests write into it. What is sold from a
+// harder difficulty on costs the coin that its levels pay.
 Json TakePrice(TableRow& row) {
+    const bool isForSilver = std::ranges::any_of(row.cells, [](const auto& cell) {
+        return cell.first == "showUpgradeAtDifficulty" && cell.second != EnumName(LevelDifficulty::Starting);
+    });
     Json price = Json::array();
-    for (const ResourceType resource : {ResourceType::Gold, ResourceType::Gems})
-        if (const std::string cell = row.Take(EnumName(resource)); !cell.empty()) price.push_back({{"Type", EnumName(resource)}, {"Value", ReadCell(cell)}});
+    for (const ResourceType resource : {ResourceType::Gold, ResourceType::Gems}) {
+        const std::string cell = row.Take(EnumName(resource));
+        const ResourceType paid = resource == ResourceType::Gold && isForSilver ? ResourceType::Silver : resource;
+        if (!cell.empty()) price.push_back({{"Type", EnumName(paid)}, {"Value", ReadCell(cell)}});
+    }
     return price;
 }
 

@@ -92,6 +92,7 @@ void VictoryWindowGoalElement::SetGold(int gold) { goldText->SetText(gold > 0 ? 
 
 void VictoryWindowGoalElement::Reset() {
     goldText->SetText("");
+    goalImage->NewSpriteSet(GoalsConfigManager::GetSprite(GetGoalType(), "def"));  // now: the next level may pay another coin
     if (amountText) amountText->SetText("");
     else IsUnlocked(false);
     if (amountSetEffect) amountSetEffect->SetActive(false);
@@ -107,6 +108,7 @@ void LevelSuccessWindow::SetCollectedInfo(int gold, int likes, int stars, int ke
 }
 
 void LevelSuccessWindow::Show(bool isHardLevel, int levelNumber, bool canDoubleReward, bool canShowIfPayer, int hardStars, bool giveKeys) {
+    _coin = MainCoin();
     _isHard = isHardLevel;
     _isGiveKeys = giveKeys;
     continueButton->Add(Bind<&LevelSuccessWindow::OnContinueButtonClicked>(this));
@@ -121,7 +123,7 @@ void LevelSuccessWindow::Show(bool isHardLevel, int levelNumber, bool canDoubleR
     ShowTitle(levelNumber);
     ShowKeys();
     LevelStartUIController::ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, hardStars);
-    if (const auto picture = pilePictures.find(MainCoin()); picture != pilePictures.end()) coinPile->GetComponent<Image>()->sprite = picture->second;
+    if (const auto picture = pilePictures.find(_coin); picture != pilePictures.end()) coinPile->GetComponent<Image>()->sprite = picture->second;
     hardLevelModifier->SetActive(false);
     continueText->SetKey("WinWindowTab/NextBtn");
     doubleRewardButton->Object().SetActive(canDoubleReward && canShowIfPayer && !isHardLevel && levelNumber + 1 >= GlobalConfigManager::Main().DoubleRewardLevel);
@@ -292,7 +294,7 @@ void LevelSuccessWindow::ShowTotal(int gold) {
 }
 
 void LevelSuccessWindow::FlyCoins(const SceneObject& from, int count, float time) {
-    goldPool->AnimateBonus(from.Position(), coinPile->Object().Position(), count, time, GoldPool::TrajectoryType::Alternation, MainCoin());
+    goldPool->AnimateBonus(from.Position(), coinPile->Object().Position(), count, time, GoldPool::TrajectoryType::Alternation, _coin);
 }
 
 void LevelSuccessWindow::PlayPile(const char* clip) { coinPile->Play(clip); }
@@ -304,7 +306,7 @@ void LevelSuccessWindow::OnAdButtonPressed() {
     if (!videos.IsRewardedVideoAvailable()) return;
     doubleRewardButton->interactable = false;
     // Paid even if the player has left before the answer comes.
-    const auto pay = [window = Ref(this), gold = _totalEarned, coin = MainCoin()](AdState state) {
+    const auto pay = [window = Ref(this), gold = _totalEarned, coin = _coin](AdState state) {
         if (state == AdState::RewardReceived) BalanceNode::AddResource(gold, coin);
         if (window) window->OnVideoFinished(state);
     };

@@ -111,6 +111,7 @@ private:
 
     int _goldCollected = 0, _likesCollected = 0, _starsCollected = 0, _keysCollected = 0, _colorCoincidence = 0;
     int _totalEarned = 0;
+    ResourceType _coin = ResourceType::Gold;  // that the level paid; the next one may pay another
     int _shownTotal = 0;
     bool _isHard = false, _isGiveKeys = false, _showed = false;
     RoutineHandle _countUp;
