@@ -44,7 +44,9 @@ TEST_F(HttpClientTest, EachKindOfResultIsKeptApart) {
     EXPECT_EQ(Send(To("/silent")).result, Result::TimedOut);
     EXPECT_EQ(Send(To("http://127.0.0.1:1/")).result, Result::Unreachable);
     EXPECT_EQ(Send(To("file:///etc/hostname")).result, Result::Unreachable);
-    EXPECT_EQ(Send(To("/endless")).result, Result::TooLarge);
+    HttpRequest endless = To("/endless");
+    endless.timeout = 10;
+    EXPECT_EQ(Send(endless).result, Result::TooLarge);
     HttpRequest small = To("/hello");
     small.maxSize = 4;
     EXPECT_EQ(Send(small).result, Result::TooLarge);
