@@ -11,24 +11,19 @@
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_run.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "profile/balance_node.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
-#include "session/game_session_controller.h"
 #include "ui/hud/level_start_ui_controller.h"
 #include "ui/window_state_controller.h"
 
 namespace {
 
-bool IsPlaying() {
-    const GameSessionController* session = GameSessionController::Instance();
-    return session && session->IsPlaying();
-}
-
 bool HasEnded(bool won) {
-    const GameSessionController* session = GameSessionController::Instance();
-    const bool hasPlayed = session && session->WasGoalActiveOnLevel(LevelGoalType::Served);  // each level counts its guests
-    return hasPlayed && !session->IsPlaying() && ProgressNode::IsLastSessionWon == won;
+    const bool hasPlayed = LevelRun::WasGoalActiveOnLevel(LevelGoalType::Served);  // each level counts its guests
+    return hasPlayed && !LevelRun::IsPlaying() && ProgressNode::IsLastSessionWon == won;
 }
 
 std::vector<WindowsEnum> OpenWindows() {
@@ -52,14 +47,14 @@ void StartLevel(ScriptPlayer& player, const Arguments&) {
     player.Run("tap play/button");
     player.Wait(Appearance);
     if (Scenes::FindFirst<WindowStateController>()) player.Run("tap level_start/play");
-    player.WaitUntil(IsPlaying, 10, "playing");
+    player.WaitUntil(LevelRun::IsPlaying, 10, "playing");
 }
 
 void Play(ScriptPlayer& player, const Arguments& arguments) {
     const PlayerSkill* skill = PlayerSkill::Find(arguments.empty() ? "good" : arguments[0]);
     const bool isLimited = arguments.size() == 3 && arguments[1] == "for";
     if (!skill || (arguments.size() > 1 && !isLimited)) throw ScriptError("takes perfect, good or slow, and if wanted \"for\" some seconds");
-    if (!IsPlaying()) throw ScriptError("no level is running; say level first");
+    if (!LevelRun::IsPlaying()) throw ScriptError("no level is running; say level first");
     LevelPlayer level(player, *skill);
     if (isLimited) level.Play(ScriptPlayer::Number(arguments[2]));
     else level.Play();
@@ -70,7 +65,7 @@ void Play(ScriptPlayer& player, const Arguments& arguments) {
 void WriteWindows(Json& state) {
     state["windows"] = Json::array();
     for (const WindowsEnum kind : OpenWindows()) state["windows"].push_back(EnumName(kind));
-    state["playing"] = IsPlaying();
+    state["playing"] = LevelRun::IsPlaying();
 }
 
 void WriteWallet(Json& state) {
@@ -88,7 +83,7 @@ Json GoalState(const LevelGoalBase& goal) {
 
 void WriteLevel(Json& state) {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    if (!GameSessionController::Instance() || !level || !GoalsConfigManager::GuestsServedGoal) return;  // not loaded yet
+    if (!HotelScene::Instance() || !level || !GoalsConfigManager::GuestsServedGoal) return;  // not loaded yet
     Json goals = Json::array();
     for (const auto& goal : GoalsConfigManager::GetAllLevelGoals())
         if (goal->IsActiveOnLevel()) goals.push_back(GoalState(*goal));
@@ -112,7 +107,7 @@ void WriteProgress(Json& state) {
     ScriptPlayer::AddCommand("level", StartLevel) && ScriptPlayer::AddCommand("play", Play) &&
     ScriptPlayer::AddCondition("window", IsWindowOpen) &&
     ScriptPlayer::AddCondition("no window", [](const Arguments&) { return OpenWindows().empty(); }) &&
-    ScriptPlayer::AddCondition("playing", [](const Arguments&) { return IsPlaying(); }) &&
+    ScriptPlayer::AddCondition("playing", [](const Arguments&) { return LevelRun::IsPlaying(); }) &&
     ScriptPlayer::AddCondition("won", [](const Arguments&) { return HasEnded(true); }) &&
     ScriptPlayer::AddCondition("lost", [](const Arguments&) { return HasEnded(false); }) && ScriptPlayer::AddState(WriteWindows) &&
     ScriptPlayer::AddState(WriteWallet) && ScriptPlayer::AddState(WriteLevel) && ScriptPlayer::AddState(WriteProgress);

@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
+#include "framework/session/level_run.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -19,7 +20,6 @@
 #include "gameplay/requests/request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
-#include "session/game_session_controller.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
 #include "ui/hud/inventory_button.h"
@@ -119,7 +119,7 @@ void LevelView::LookAtPellarin() {
 
 void LevelPlayer::Play(double seconds) {
     const double end = Clock::Now() + seconds;
-    while (GameSessionController::Instance()->IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();
+    while (LevelRun::IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();
 }
 
 void LevelPlayer::Step() {

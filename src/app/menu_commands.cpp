@@ -8,13 +8,14 @@
 #include "engine/core/scenes.h"
 #include "engine/ui/input.h"
 #include "framework/services/scenes_manager.h"
+#include "framework/session/level_run.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/upgrades/hotel_upgrade.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "session/game_session_controller.h"
 #include "ui/ui_manager.h"
 #include "ui/window_state_controller.h"
 
@@ -26,9 +27,8 @@ bool IsLoading() {
 }
 
 bool IsMenuFree() {
-    const GameSessionController* session = GameSessionController::Instance();
     const MenuUIController* menu = MenuUIController::Instance();
-    if (!session || session->IsLevelStarted || session->IsPlaying() || !menu || !menu->IsReadyForTaps()) return false;
+    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps()) return false;
     return !Scenes::FindFirst<WindowStateController>() && !IsLoading();  // one that fades out still catches taps
 }
 

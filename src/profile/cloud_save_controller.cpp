@@ -11,6 +11,7 @@
 #include "events/records/profile_events.h"
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
+#include "framework/session/level_run.h"
 #include "framework/util/helper.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/platform_sign_in.h"
@@ -18,7 +19,6 @@
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
-#include "session/game_session_controller.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/ui_manager.h"
 
@@ -34,10 +34,7 @@ std::string Text(bool value) { return value ? "True" : "False"; }
 std::string SwitchFile() { return GlobalConfigManager::GetPlatformConfigFilePath("loginPlatforms") + ".json"; }
 
 // Another profile begins the game anew. A level is over when its result has been seen.
-bool IsLevelRunning() {
-    const GameSessionController* session = GameSessionController::Instance();
-    return session && session->IsLevelStarted;
-}
+bool IsLevelRunning() { return LevelRun::IsLevelStarted(); }
 
 void ForgetIfRevoked(AccountService::State state) {
     if (state == AccountService::State::Revoked || state == AccountService::State::NotFound) AppleAuthController::ForgetUser();

@@ -71,11 +71,9 @@ SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings
 
 }  // namespace
 
-GameSessionController::GameSessionController() : _entitiesLinks(std::make_unique<GameEntitiesLinks>()) {}
-GameSessionController::~GameSessionController() = default;
-
 void GameSessionController::Wake() {
-    MonoStartControllerOf::Wake();
+    HotelScene::Wake();
+    run.isTutorActive = true;
     CloudLevelDownloader::Init();
     LocationConfig::Reset();
     ApplyBalanceTests();
@@ -136,7 +134,7 @@ const RegularGuestsConfig* GameSessionController::RegularGuests() const {
 void GameSessionController::LoadCurrentLevel() {
     ResourceConfigManager::ReloadMainCoinResource();
     RequestsQueue::ClearOrders();
-    for (const Ref<GuestRoom>& room : _entitiesLinks->GetGuestRooms())
+    for (const Ref<GuestRoom>& room : EntitiesLinks().GetGuestRooms())
         if (room) room->SetCurrentGuest(nullptr);
 
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
@@ -156,6 +154,10 @@ void GameSessionController::LoadCurrentLevel() {
     Fetch(_mainLevel);
 
     if (auto* clock = BehaviorsManager::RunningTest<ClockBehavior>()) clock->ClockMechanicsTreeLogic();
+}
+
+void GameSessionController::LoadSessionLevel() {
+    if (IsEventLevelLoaded() != GameSessionMediator::IsInEvent()) LoadCurrentLevel();
 }
 
 // One that was downloaded before, else from the cloud, else the game's own copy.
@@ -211,7 +213,7 @@ void GameSessionController::Build(const LevelSource& source) {
     _mainTree->SetExternal(nullptr);  // or its variables would keep what the last level put into them
     RunTree(source.file);
     _isLoadedLevel = true;
-    IsEventLevelLoaded = GameSessionMediator::IsInEvent();
+    run.isEventLevelLoaded = GameSessionMediator::IsInEvent();
     Reset();
 }
 
@@ -234,14 +236,6 @@ void GameSessionController::Reset() {
         guest->Object().Destroy();
     }
     if (hasLevel) PrepareDirector();
-}
-
-void GameSessionController::PrepareGoals(int guests, int tutorGuests) {
-    GoalsConfigManager::Reload();
-    GoalsConfigManager::GuestsServedGoal = std::make_shared<GuestsServedGoal>(guests, tutorGuests);
-    _allLevelGoals = GoalsConfigManager::GetAllLevelGoals();
-    for (const auto& goal : _allLevelGoals)
-        if (goal->IsActiveOnLevel()) goal->Reset();
 }
 
 void GameSessionController::PrepareDirector() {
@@ -271,7 +265,7 @@ void GameSessionController::LoadPrefabs() {
     } else {
         LogWarning("Level data not found, out of levels?");
     }
-    IsEventLevelLoaded = GameSessionMediator::IsInEvent();
+    run.isEventLevelLoaded = GameSessionMediator::IsInEvent();
     EventsController::Fire(GameLevelLoaded{LevelType::Event});
     Reset();
 }
@@ -286,9 +280,9 @@ void GameSessionController::ResetPrefabs() {
         if (BehaviorTree* tree = director->Behavior()) tree->Restart();
     }
     if (!hasLevel) return;
-    IsTutorActive = TutorDirector() != nullptr;
-    if (GameSessionSetup* director = IsTutorActive ? TutorDirector() : GameDirector()) SetActiveLevelDirector(*director, false);
-    EventsController::Fire(GameTutorBehaviorEvent{IsTutorActive});
+    run.isTutorActive = TutorDirector() != nullptr;
+    if (GameSessionSetup* director = IsTutorActive() ? TutorDirector() : GameDirector()) SetActiveLevelDirector(*director, false);
+    EventsController::Fire(GameTutorBehaviorEvent{IsTutorActive()});
 }
 
 void GameSessionController::SetActiveLevelDirector(GameSessionSetup& director, bool afterTutor) {

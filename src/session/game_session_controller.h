@@ -3,65 +3,37 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <vector>
 
-#include "engine/core/callbacks.h"
 #include "events/records/level_events.h"
-#include "framework/core/mono_start_controller.h"
 #include "framework/levels/game_progress_stats.h"
-#include "framework/session/level_rules.h"
+#include "framework/session/level_run.h"
+#include "gameplay/hotel/hotel_scene.h"
 
 class BehaviorTree;
-class GameEntitiesLinks;
-class GameSessionSetup;
 class GameUIController;
 class GlobalPool;
-class GuestRoom;
 class LevelSuccessWindow;
-class LocationConfig;
 struct LevelFile;
 struct LevelSettings;
-struct RegularGuestsConfig;
-struct RequestBonus;
 
 // Starts every hotel scene and runs its levels: loads the level's file, hands it to the director, watches the goals,
 // and ends the level as won, lost, given up or left. Its code lies in three files: loading, running, leaving.
-class GameSessionController : public MonoStartControllerOf<GameSessionController> {
+class GameSessionController : public HotelScene, public LevelRun {
 public:
-    GameSessionController();
-    ~GameSessionController() override;
+    static GameSessionController* Instance() { return dynamic_cast<GameSessionController*>(HotelScene::Instance()); }
 
     // Set in the scene.
     SoundType gameplaySound = SoundType::Gameplay_Music;
-    Ref<LocationConfig> locationConfig;
     Ref<GameUIController> gameUiController;  // found if the scene leaves it out
     Ref<BehaviorTree> _mainTree;             // runs the tree of the level's file
-    Ref<GameSessionSetup> _currentDirector;
-    Ref<SceneObject> _spawnObject;           // where guests appear
     Ref<GlobalPool> globalPool;              // of items
 
-    Ref<GameSessionSetup> CurrentDirector() const { return _currentDirector; }
-    Ref<SceneObject> SpawnPoint() const { return _spawnObject; }
-    GameEntitiesLinks& EntitiesLinks() { return *_entitiesLinks; }
-    const RegularGuestsConfig* RegularGuests() const;  // of the current level; none before it is loaded
-
-    Callbacks<GuestRoom&> OnRoomCurrentGuestChanged;
-
-    bool IsPlaying() const { return _isPlaying; }
-    bool IsTutorActive = true;        // the level's tutorial part is running
-    bool IsEventLevelLoaded = false;
-    bool IsLevelStarted = false;      // from the animation into the level to the one out of it
+    const RegularGuestsConfig* RegularGuests() const override;
     bool IsLoadedLevel() const { return _isLoadedLevel; }
-
-    // What the level has brought so far.
-    void Earn(const RequestBonus& bonus);  // for the goal and for the purse at once; the level may end with it
-    int CoinsEarned = 0, LikesCollected = 0, StarsCollected = 0, ColorCoincidenceCollected = 0;
-
-    // Of the level that has just ended.
-    bool WasGoalActiveOnLevel(LevelGoalType type) const;
 
     // The level at which the player stands.
     void LoadCurrentLevel();
+    void LoadSessionLevel();                // unless it is loaded
     void BeginLevel();                      // the animation into the level has ended
     void OverrideLevelDirectorFromTutor();  // the tutorial part is over: the level itself follows
 
@@ -78,6 +50,7 @@ protected:
     void Wake() override;
     void Enabled() override;
     void Disabled() override;
+    void Destroyed() override { Forget(); }
     void ApplicationPaused(bool paused) override;
     void ApplicationQuit() override;
 
@@ -103,7 +76,6 @@ private:
     void Build(const LevelSource& source);
     void RunTree(std::shared_ptr<LevelFile> file);
     void Reset();
-    void PrepareGoals(int guests, int tutorGuests);
     void PrepareDirector();
     void SetActiveLevelDirector(GameSessionSetup& director, bool afterTutor);
 
@@ -123,7 +95,6 @@ private:
     void StopWatching();
     void ForgetDownloads();
     void ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys);
-    void RememberActiveGoals();
     void SetPlaying(bool playing);
 
     // Leaving
@@ -142,22 +113,17 @@ private:
     std::shared_ptr<LevelFile> _builtFile;               // what the tree runs now
     int _load = 0;                                       // an answer to an earlier one comes too late
 
-    bool _isPlaying = false;
     bool _isLoadedLevel = false;
     bool _levelFinished = false;
     bool _firstStart = false;  // the very first level of the game is about to be played
 
-    LevelGoals _allLevelGoals;
-    std::map<LevelGoalType, bool> _goalsActivityMap;
     GameProgressStats _currentGameProgressStats;  // where the player stood when the level was prepared
     int _totalEarnedGold = 0;
 
-    std::unique_ptr<GameEntitiesLinks> _entitiesLinks;
     RoutineHandle _startLevel, _overrideDirector;
     RoutineHandle _endLevel;  // ends with its level: it must not reach into the next one
     Ref<SceneObject> _spawnedTutorialLevelDirector, _spawnedBaseLevelDirector;
 
-    DESCRIBE(GameSessionController, (MonoStartController), (gameplaySound, locationConfig, gameUiController, _mainTree, _currentDirector, _spawnObject,
-                                                            globalPool, LoadCurrentLevel, BeginLevel, OverrideLevelDirectorFromTutor,
-                                                            LoadPrefabs, ResetPrefabs))
+    DESCRIBE(GameSessionController, (HotelScene), (gameplaySound, gameUiController, _mainTree, globalPool, LoadCurrentLevel, BeginLevel,
+                                                   OverrideLevelDirectorFromTutor, LoadPrefabs, ResetPrefabs))
 };

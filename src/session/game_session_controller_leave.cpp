@@ -33,7 +33,7 @@ void GameSessionController::OnContinueLevel(const GameContinue& event) {
     _overrideDirector.Stop();
     _overrideDirector = StartRoutine(LevelStartEventDelayed());
 
-    for (const auto& goal : _allLevelGoals)
+    for (const auto& goal : run.goals)
         if (goal->IsActiveOnLevel() && dynamic_cast<LevelAdditionalGoal*>(goal.get())) goal->Reset();
     if (GoalsConfigManager::GuestsServedGoal->IsActiveOnLevel()) GoalsConfigManager::GuestsServedGoal->AddExtraResources(event.AddGuest);
     // Some have waited so long that they would leave at once, and end the level again.

@@ -13,7 +13,6 @@
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/operation/playable_entity.h"
-#include "gameplay/requests/request_bonus.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/upgrades/game_entities_links.h"
 #include "meta/menu/menu_ui_controller.h"
@@ -29,6 +28,7 @@
 #include "session/level_file.h"
 #include "session/level_reports.h"
 #include "session/level_rewards.h"
+#include "shared/request_bonus.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "splittests/hard_level_test.h"
@@ -44,7 +44,9 @@ constexpr float SecondsBeforeRestart = 0.5f;
 }  // namespace
 
 void GameSessionController::Enabled() {
+    EventsController::Subscribe<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
     EventsController::Subscribe<&GameSessionController::OnStartLevel>(this);
+    EventsController::Subscribe<LevelReached, &GameSessionController::BeginLevel>(this);
     EventsController::Subscribe<&GameSessionController::GameEnd>(this);
     EventsController::Subscribe<&GameSessionController::OnContinueLevel>(this);
     EventsController::Subscribe<&GameSessionController::OnGiveupLevel>(this);
@@ -52,7 +54,9 @@ void GameSessionController::Enabled() {
 }
 
 void GameSessionController::Disabled() {
+    EventsController::Unsubscribe<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
     EventsController::Unsubscribe<&GameSessionController::OnStartLevel>(this);
+    EventsController::Unsubscribe<LevelReached, &GameSessionController::BeginLevel>(this);
     EventsController::Unsubscribe<&GameSessionController::GameEnd>(this);
     EventsController::Unsubscribe<&GameSessionController::OnContinueLevel>(this);
     EventsController::Unsubscribe<&GameSessionController::OnGiveupLevel>(this);
@@ -60,7 +64,7 @@ void GameSessionController::Disabled() {
 }
 
 void GameSessionController::SetPlaying(bool playing) {
-    if (std::exchange(_isPlaying, playing) && !playing) EmployeeTasks::ClearAll();
+    if (std::exchange(run.isPlaying, playing) && !playing) EmployeeTasks::ClearAll();
 }
 
 void GameSessionController::OnStartLevel(const GameStartEvent&) {
@@ -74,8 +78,8 @@ void GameSessionController::OnStartLevel(const GameStartEvent&) {
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SoundFXController::PlayMusic(gameplaySound);
 
-    IsTutorActive = _tutorialLevel.file != nullptr;
-    if (!IsTutorActive) EventsController::Fire(GameTutorBehaviorEvent{false});
+    run.isTutorActive = _tutorialLevel.file != nullptr;
+    if (!IsTutorActive()) EventsController::Fire(GameTutorBehaviorEvent{false});
 
     const MenuUIController* menu = MenuUIController::Instance();
     if (_firstStart && menu && menu->tutorBetweenLvl) LogInfo("FIRST SESSION START with tutor between");
@@ -98,17 +102,14 @@ void GameSessionController::BeginLevel() {
         _startLevel = StartRoutine(LevelStartingLogic());
         return;
     }
-    for (const auto& goal : _allLevelGoals)
-        if (goal->IsActiveOnLevel()) goal->Start();
+    StartGoals();
     RememberActiveGoals();
     EventsController::Fire(GameFinishedEvent{true});
 }
 
 Routine GameSessionController::LevelStartingLogic() {
     SetPlaying(true);
-    CoinsEarned = LikesCollected = StarsCollected = ColorCoincidenceCollected = 0;
-    for (const auto& goal : _allLevelGoals)
-        if (goal->IsActiveOnLevel()) goal->Start();
+    StartGoals();
     LogInfo(_currentDirector->Name());
 
     // Nothing can be tapped while the player is shown what is new.
@@ -117,7 +118,7 @@ Routine GameSessionController::LevelStartingLogic() {
         station->isInteractable = false;
         stations.push_back(station);
     }
-    co_await _entitiesLinks->CheckForEntitiesUpgrades();
+    co_await EntitiesLinks().CheckForEntitiesUpgrades();
     if (BehaviorTree* tree = _currentDirector->Behavior()) tree->SendEvent("level-started");
     for (const Ref<PlayableEntity>& station : stations)
         if (station) station->isInteractable = true;
@@ -126,7 +127,7 @@ Routine GameSessionController::LevelStartingLogic() {
 
 void GameSessionController::OverrideLevelDirectorFromTutor() {
     EventsController::Fire(GameTutorBehaviorEvent{false});
-    IsTutorActive = false;
+    run.isTutorActive = false;
     // The hotel stays as the tutorial left it, and the tree keeps what it knows.
     _mainTree->restoreVariables = false;
     RunTree(_mainLevel.file);
@@ -145,18 +146,9 @@ Routine GameSessionController::LevelStartEventDelayed() {
     }
 }
 
-void GameSessionController::Earn(const RequestBonus& bonus) {
-    CoinsEarned += bonus.goldBonus;
-    LikesCollected += bonus.likeBonus;
-    StarsCollected += bonus.starBonus;
-    ColorCoincidenceCollected += bonus.roomColorBonus;
-    if (const auto goal = GoalsConfigManager::LevelMainGoal)
-        if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(goal->Score() + score);
-}
-
 void GameSessionController::OnGoalUpdate(const LevelGoalUpdateEvent&) {
-    if (_levelFinished || !_isPlaying) return;
-    const LevelOutcome outcome = JudgeLevel(_allLevelGoals);
+    if (_levelFinished || !IsPlaying()) return;
+    const LevelOutcome outcome = JudgeLevel(run.goals);
     if (outcome == LevelOutcome::GoesOn) return;
 
     _levelFinished = true;
@@ -165,16 +157,6 @@ void GameSessionController::OnGoalUpdate(const LevelGoalUpdateEvent&) {
     if (outcome == LevelOutcome::Lost) ProgressNode::LoseLevel();
     RememberActiveGoals();
     EventsController::Fire(GameFinishedEvent{outcome == LevelOutcome::Won});
-}
-
-void GameSessionController::RememberActiveGoals() {
-    _goalsActivityMap.clear();
-    for (const auto& goal : _allLevelGoals) _goalsActivityMap[goal->Type()] = goal->IsActiveOnLevel();
-}
-
-bool GameSessionController::WasGoalActiveOnLevel(LevelGoalType type) const {
-    const auto found = _goalsActivityMap.find(type);
-    return found != _goalsActivityMap.end() && found->second;
 }
 
 void GameSessionController::GameEnd(const GameFinishedEvent& event) {
@@ -224,7 +206,7 @@ void GameSessionController::RewardMainLevel() {
 void GameSessionController::RewardEventLevel() {
     LevelReports::Won();
     GiveGold();
-    IsEventLevelLoaded = false;
+    run.isEventLevelLoaded = false;
     ForgetDownloads();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
     if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
@@ -235,14 +217,15 @@ void GameSessionController::RewardEventLevel() {
 }
 
 void GameSessionController::ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys) {
-    window.SetCollectedInfo(CoinsEarned, LikesCollected, StarsCollected, GlobalConfigManager::Main().KeysPerLevel, ColorCoincidenceCollected, _totalEarnedGold);
+    const LevelEarnings& earned = Earned();
+    window.SetCollectedInfo(earned.gold, earned.likes, earned.stars, GlobalConfigManager::Main().KeysPerLevel, earned.colorCoincidences, _totalEarnedGold);
     window.Show(level && level->HardLevel, LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(_currentGameProgressStats),
                 level && level->CanDoubleReward, mayDouble, starsBefore, givesKeys);
 }
 
 void GameSessionController::GiveGold() {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
-    _totalEarnedGold = LevelRewards::GiveGold({CoinsEarned, LikesCollected, StarsCollected, ColorCoincidenceCollected}, level && level->HardLevel);
+    _totalEarnedGold = LevelRewards::GiveGold(Earned(), level && level->HardLevel);
 }
 
 void GameSessionController::ResolveLostLevel() {

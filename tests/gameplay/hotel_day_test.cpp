@@ -39,7 +39,7 @@ namespace {
 // Has a hotel, but loads no levels.
 class QuietSession : public GameSessionController {
 protected:
-    void Wake() override { MonoStartControllerOf<GameSessionController>::Wake(); }
+    void Wake() override { HotelScene::Wake(); }
     void Enabled() override {}
     void Disabled() override {}
 

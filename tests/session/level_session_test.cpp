@@ -47,8 +47,7 @@ protected:
     }
     // All guests are served, and the last one ends the level.
     static void Win() {
-        Session().CoinsEarned += Target;
-        GoalsConfigManager::LevelMainGoal->SetScore(GoalsConfigManager::LevelMainGoal->TargetScore());
+        LevelRun::Earn({.goldBonus = Target});
         ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel());
     }
     static void Lose() { ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel()); }
@@ -104,7 +103,7 @@ TEST_F(LevelSessionTest, WhatTheGuestsPayReachesTheWallet) {
     for (const char* command : {"level", "play", "until won within 0"}) player.Run(command);
     const int paid = GoalsConfigManager::LevelMainGoal->Score();
     EXPECT_GE(paid, Target);
-    EXPECT_EQ(Session().CoinsEarned, paid);
+    EXPECT_EQ(Session().Earned().gold, paid);
     player.Wait(2.6);
     EXPECT_EQ(Gold(), gold + paid);
 }
@@ -135,7 +134,7 @@ TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
         EXPECT_TRUE(Session().IsPlaying());
         EXPECT_EQ(heard.ended.size(), 0u);
         EXPECT_EQ(ServedGoal().GuestsServed(), 0);
-        EXPECT_EQ(Session().CoinsEarned, 0);
+        EXPECT_EQ(Session().Earned().gold, 0);
         const int gold = Gold();
         Win();
         EXPECT_EQ(heard.ended, std::vector{true});
@@ -309,12 +308,12 @@ TEST_F(LevelSessionTest, ALostLevelBeginsWithItsTutorialAgain) {
             SCOPED_TRACE(attempt);
             HotelPlayer::StartLevel();
             const SessionSettings& settings = GameSessionSetup::Instance()->GetDataContainer();
-            EXPECT_TRUE(Session().IsTutorActive);
+            EXPECT_TRUE(Session().IsTutorActive());
             EXPECT_TRUE(settings.isTutorSetup);
             EXPECT_EQ(settings.guestsInSession, 1);
             EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), Guests + 1);
             Pass(4);
-            EXPECT_FALSE(Session().IsTutorActive);
+            EXPECT_FALSE(Session().IsTutorActive());
             EXPECT_TRUE(Session().IsPlaying());
             EXPECT_EQ(settings.guestsInSession, Guests);
             EXPECT_FALSE(Scenes::FindAll<Guest>().empty());
@@ -334,7 +333,7 @@ TEST_F(LevelSessionTest, DevelopersPlayLevelsFromTemplates) {
         EXPECT_NE(Session().CurrentDirector(), Session().GameDirector());
         Session().ResetPrefabs();
         EXPECT_EQ(Session().CurrentDirector(), Session().GameDirector());
-        EXPECT_FALSE(Session().IsTutorActive);
+        EXPECT_FALSE(Session().IsTutorActive());
     }
     EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), 3);
     Start();

@@ -21,12 +21,16 @@ struct AfterSceneLoadedEvent {
     bool AfterTutor = false;  // the steps run again after a tutorial
 };
 
+struct SessionLevelWanted {};  // the hotel may still hold the level of the other kind of session
+
 // A level begins with these three, one after the other.
 struct PreGameStartEvent {};
 struct GameStartEvent {
     SessionType sessionType = SessionType::Main;
 };
 struct UpdateEntities {};  // stations take over their upgrades
+
+struct LevelReached {};  // the way into the level has been shown
 
 struct GameLevelLoaded {
     LevelType loadedLevelType = LevelType::Normal;

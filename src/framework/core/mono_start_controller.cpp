@@ -1,6 +1,7 @@
 #include "framework/core/mono_start_controller.h"
 
 #include "engine/core/register.h"
+#include "framework/core/log.h"
 
 REGISTER(MonoStartController);
 
@@ -13,3 +14,5 @@ MonoStartController* MonoStartController::AbstractInstance() { return current; }
 void MonoStartController::Wake() {
     if (!current) current = this;
 }
+
+void MonoStartController::WarnOfSecond() const { Log::Info(this, "CommonStarter(" + GetType().name + ") already created!"); }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "framework/core/log.h"
 #include "framework/services/sound_type.h"
 
 // The one component that starts a scene: GameStart, GameInitMenu, or the GameSessionController of a hotel.
@@ -14,6 +13,7 @@ public:
 
 protected:
     void Wake() override;
+    void WarnOfSecond() const;
 
     DESCRIBE(MonoStartController, (Component), (Music))
 };
@@ -27,7 +27,7 @@ public:
 protected:
     void Wake() override {
         MonoStartController::Wake();
-        if (_instance) Log::Info<T>("CommonStarter(" + TypeOf<T>().name + ") already created!");
+        if (_instance) WarnOfSecond();
         else _instance = static_cast<T*>(this);
     }
 

@@ -4,11 +4,11 @@
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
 #include "gameplay/characters/guest_config.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/requests/request_config.h"
 #include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/game_events_node.h"
 #include "profile/upgrades_node.h"
-#include "session/game_session_controller.h"
 
 REGISTER(ItemTypeData);
 REGISTER(DoorSpriteSet);
@@ -23,7 +23,7 @@ Ref<LocationConfig> current;
 
 LocationConfig* LocationConfig::Instance() {
     if (!current)
-        if (const GameSessionController* session = GameSessionController::Instance()) current = session->locationConfig;
+        if (const HotelScene* hotel = HotelScene::Instance()) current = hotel->locationConfig;
     return current;
 }
 

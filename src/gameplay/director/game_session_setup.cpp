@@ -15,11 +15,11 @@
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/new_guest.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/instant_cleaning_controller.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/requests/picking_requests.h"
 #include "profile/boosters_node.h"
-#include "session/game_session_controller.h"
 #include "splittests/hard_level_test.h"
 
 REGISTER(GameSessionSetup);
@@ -230,8 +230,8 @@ void GameSessionSetup::OnGameStart(const GameStartEvent&) {
     if (instantCleaning) instantCleaning->Reset();
     if (!settings.GuestsRequestCooldowns.empty()) TreeVariables::Global().Set("OrderGuestCooldown", settings.GuestsRequestCooldowns.front().Draw());
 
-    const GameSessionController* session = GameSessionController::Instance();
-    if (const RegularGuestsConfig* customers = session ? session->RegularGuests() : nullptr) {
+    const HotelScene* hotel = HotelScene::Instance();
+    if (const RegularGuestsConfig* customers = hotel ? hotel->RegularGuests() : nullptr) {
         // A tutorial's director has the main level's customers as well.
         std::vector<RegularGuestInfo>& own = settings.regularGuestsConfig.GuestInfos;
         for (const RegularGuestInfo& info : customers->GuestInfos)

@@ -9,9 +9,9 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/tasks/station_call.h"
-#include "session/game_session_controller.h"
 
 REGISTER(NewGuest);
 
@@ -55,8 +55,8 @@ Guest* NewGuest::Spawn(GuestConfigBasic* kind) {
         Log::Error(this, "There is no kind of guest to bring in");
         return nullptr;
     }
-    const GameSessionController* session = GameSessionController::Instance();
-    Guest& guest = kind->SpawnGuest(session && session->SpawnPoint() ? session->SpawnPoint()->Position() : Vec2());
+    const HotelScene* hotel = HotelScene::Instance();
+    Guest& guest = kind->SpawnGuest(hotel && hotel->SpawnPoint() ? hotel->SpawnPoint()->Position() : Vec2());
     if (SceneObject* object = RoomObject.empty() ? nullptr : TutorialObject(RoomObject))
         if (GuestRoom* room = object->GetComponent<GuestRoom>()) {
             guest.SetGuestRoom(room);

@@ -14,6 +14,7 @@
 #include "gameplay/boosters/clean_guests_booster.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/gazebo_honeymoon.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/operation/perform_timer.h"
@@ -22,7 +23,6 @@
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "profile/boosters_node.h"
-#include "session/game_session_controller.h"
 
 REGISTER(RoomCustomArt);
 REGISTER(GuestRoom);
@@ -52,7 +52,7 @@ Guest* GuestRoom::CurrentGuest() const {
 
 void GuestRoom::SetCurrentGuest(Guest* guest) {
     currentGuest = guest;
-    if (GameSessionController* session = GameSessionController::Instance()) session->OnRoomCurrentGuestChanged(*this);
+    if (HotelScene* hotel = HotelScene::Instance()) hotel->OnRoomCurrentGuestChanged(*this);
     SetDoorOpen(!guest);
 }
 

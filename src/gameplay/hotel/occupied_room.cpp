@@ -5,9 +5,9 @@
 #include "engine/puppets/puppet.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/session/level_run.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
-#include "session/game_session_controller.h"
 
 REGISTER(OccupiedRoom);
 
@@ -25,8 +25,7 @@ void OccupiedRoom::Disabled() {
 void OccupiedRoom::Show() {
     Guest* guest = room->CurrentGuest();
     const bool isInBed = guest && guest->guestView && guest->IsArrived();
-    const GameSessionController* session = GameSessionController::Instance();
-    const bool isOnShow = !guest && (!session || !session->IsPlaying());  // behind the menu, where nobody can get in
+    const bool isOnShow = !guest && !LevelRun::IsPlaying();  // behind the menu, where nobody can get in
     closedDoor->SetActive(!isInBed && !isOnShow);
     bed->SetActive(isInBed);
     if (isInBed && sleepingGuest != guest) PutToBed(*guest);

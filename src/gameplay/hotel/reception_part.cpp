@@ -13,13 +13,13 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/hotel/reception_desk_controller.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/game_entities_links.h"
 #include "gameplay/upgrades/upgradable_kind.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
-#include "session/game_session_controller.h"
 
 REGISTER(ReceptionPart);
 
@@ -52,8 +52,8 @@ void ReceptionPart::Wake() {
 }
 
 void ReceptionPart::Start() {
-    if (GameSessionController* session = GameSessionController::Instance())
-        session->OnRoomCurrentGuestChanged.Add(Bind<&ReceptionPart::OnRoomGuestChanged>(this));
+    if (HotelScene* hotel = HotelScene::Instance())
+        hotel->OnRoomCurrentGuestChanged.Add(Bind<&ReceptionPart::OnRoomGuestChanged>(this));
 }
 
 void ReceptionPart::OnGameStart(const GameStartEvent& event) {
@@ -210,7 +210,7 @@ void ReceptionPart::ReportFreeRooms() const {
     if (!IsMoveInReceprion()) return;
     int count = -1;
     if (const Guest* first = guestsQueue->GetFirstInQueue([](const Guest&) { return true; })) {
-        const auto& rooms = GameSessionController::Instance()->EntitiesLinks().GetGuestRooms();
+        const auto& rooms = HotelScene::Instance()->EntitiesLinks().GetGuestRooms();
         count = static_cast<int>(std::count_if(rooms.begin(), rooms.end(),
                                                [&](const Ref<GuestRoom>& room) { return room && room->IsRoomAvailable(first, CheckInOf(first)); }));
     }

@@ -4,18 +4,18 @@
 #include "engine/core/scene_object.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/operation/assistance_controller.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/upgrades/game_entities_links.h"
-#include "session/game_session_controller.h"
 
 namespace {
 
 constexpr double HintCooldown = 3;  // game seconds
 
 const std::vector<Ref<GuestRoom>>& AllRooms() {
-    return GameSessionController::Instance()->EntitiesLinks().GetGuestRooms();
+    return HotelScene::Instance()->EntitiesLinks().GetGuestRooms();
 }
 
 void ShowPickers(bool state) {
@@ -38,7 +38,7 @@ bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* ov
     }
     if (isOpen) {
         ShowPickers(true);
-        GameSessionController::Instance()->OnRoomCurrentGuestChanged.Add(Bind<&RoomChoice::OnRoomChanged>(this));
+        HotelScene::Instance()->OnRoomCurrentGuestChanged.Add(Bind<&RoomChoice::OnRoomChanged>(this));
     } else if (Clock::Now() >= nextHint) {
         AssistanceController::Show("no-rooms", over);
         nextHint = Clock::Now() + HintCooldown;
@@ -49,7 +49,7 @@ bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* ov
 void RoomChoice::End() {
     if (!std::exchange(isOpen, false)) return;
     ShowPickers(false);
-    GameSessionController::Instance()->OnRoomCurrentGuestChanged.Remove(Bind<&RoomChoice::OnRoomChanged>(this));
+    HotelScene::Instance()->OnRoomCurrentGuestChanged.Remove(Bind<&RoomChoice::OnRoomChanged>(this));
 }
 
 GuestRoom* RoomChoice::Picked() const {

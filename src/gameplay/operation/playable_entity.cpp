@@ -11,10 +11,10 @@
 #include "engine/ui/pointing.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/session/level_run.h"
 #include "gameplay/operation/perform_timer.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
-#include "session/game_session_controller.h"
 
 REGISTER(PlayableEntity);
 REGISTER(PlayableEntityOverTime);
@@ -51,8 +51,7 @@ void PlayableEntity::Update() {
     if (forcedTapBlock && !policy.whileBlocked) return;
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != Touch::Phase::Began) continue;
-        const GameSessionController* session = GameSessionController::Instance();
-        if (!policy.duringTutorial && session && session->IsTutorActive) return;
+        if (!policy.duringTutorial && LevelRun::IsTutorActive()) return;
         if (!IsHit(touch, policy)) continue;
         // The same touch may arrive a second time, through a bubble over the station.
         cooldownEnd = Clock::Real() + TapCooldown;
@@ -75,8 +74,7 @@ void PlayableEntity::OnMouseTapBehavior(bool fromBubble) {
 }
 
 void PlayableEntity::Invoke() {
-    const GameSessionController* session = GameSessionController::Instance();
-    if (!session || !session->IsPlaying() || isInstant) return;
+    if (!LevelRun::IsPlaying() || isInstant) return;
     EmployeeTasks* tasks = EmployeeTasks::GetInstance(employeeOperator);
     if (!tasks) return;
     if (inProcess && !canProcessMulti) {

@@ -8,15 +8,13 @@
 #include "engine/ui/input.h"
 #include "engine/ui/pointing.h"
 #include "framework/services/sound_fx_controller.h"
+#include "framework/session/level_run.h"
 #include "gameplay/hotel/room_picker.h"
-#include "session/game_session_controller.h"
 
 REGISTER(TapRing);
 
 void TapRing::Update() {
-    if (Input::Touches().empty()) return;
-    const GameSessionController* session = GameSessionController::Instance();
-    if (!session || !session->IsPlaying()) return;
+    if (Input::Touches().empty() || !LevelRun::IsPlaying()) return;
     for (const Touch& touch : Input::Touches())
         if (touch.phase == Touch::Phase::Began && !Pointing::IsOverInterface(touch)) Answer(touch);
 }

@@ -4,9 +4,9 @@
 
 #include "engine/core/ref.h"
 #include "gameplay/characters_buffs.h"
-#include "gameplay/requests/request_bonus.h"
 #include "gameplay/requests/request_setup.h"
 #include "shared/hotel_position.h"
+#include "shared/request_bonus.h"
 #include "shared/request_state.h"
 
 class BehaviorTree;

@@ -9,10 +9,10 @@
 #include "events/records/gameplay_events.h"
 #include "framework/core/log.h"
 #include "framework/levels/goals_config.h"
+#include "framework/session/level_run.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "session/game_session_controller.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/request_bubble_view.h"
 
@@ -67,7 +67,7 @@ void StartOrder::OnRequestUpdate(Request& changed) {
         ShowBubble();
     } else if (changed.CurrentState() == RequestState::Finished) {
         changed.requestBonus = changed.GetRequestBonuses();
-        if (GameSessionController* session = GameSessionController::Instance()) session->Earn(*changed.requestBonus);
+        LevelRun::Earn(*changed.requestBonus);
     } else if (changed.CurrentState() == RequestState::Expired) {
         EventsController::Fire(GoalRequestFailed{&changed});
         behavior->SendEvent("expired");

@@ -15,11 +15,11 @@
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_run.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "session/game_session_controller.h"
 #include "ui/box_unlock_window.h"
 #include "ui/permanent_hotel_ui_controller.h"
 #include "ui/ui_manager.h"
@@ -33,8 +33,6 @@ namespace {
 constexpr float FillTime = 1.2f;  // seconds
 
 bool IsGiftWaiting() { return GameEventsNode::IsInsideEvent() ? GameEventsNode::IsEventRewardTime() : ChapterRewardsNode::IsRewardTime(); }
-
-bool IsLevelStarted() { return GameSessionController::Instance()->IsLevelStarted; }
 
 void PlaceAt(const SceneObject& object, float x) { object.Rect()->SetAnchoredPosition({x, object.Rect()->AnchoredPosition().y}); }
 
@@ -141,7 +139,7 @@ void ChapterRewardsUI::ShowRewardWindow(const AfterSceneLoadedEvent& event) {
 // Whoever is being asked for a rating answers first.
 Routine ChapterRewardsUI::Fill(bool withGift) {
     co_await Until([] { return !UIManager::IsAnyWindowOpened(); });
-    if (IsLevelStarted()) {  // from one of those windows; a gift waits for the way back
+    if (LevelRun::IsLevelStarted()) {  // from one of those windows; a gift waits for the way back
         MenuUIController::Instance()->BlockInterface(false);
         Setup();
         co_return;
@@ -158,7 +156,7 @@ Routine ChapterRewardsUI::Fill(bool withGift) {
         co_await RealSeconds(opening->Length());
     }
     if (withGift) OpenChest();
-    else if (!IsLevelStarted()) GoOn();
+    else if (!LevelRun::IsLevelStarted()) GoOn();
 }
 
 void ChapterRewardsUI::OpenChest() {

@@ -16,6 +16,7 @@
 #include "framework/config/reward_configs.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_run.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "meta/daily_login_window.h"
@@ -36,7 +37,6 @@
 #include "profile/purchases_node.h"
 #include "profile/upgrades_node.h"
 #include "services/helpshift_controller.h"
-#include "session/game_session_controller.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/cross_promo_window.h"
@@ -66,10 +66,7 @@ struct ScaleByAspect {
 constexpr ScaleByAspect Scales[] = {{2.2f, 1.3f}, {1.9f, 1.2f}, {1.7f, 1.1f}, {1.5f, 1.0f}, {0, 0.9f}};
 
 // Nothing of a level is going on, from the way into it to the way back.
-bool IsBetweenLevels() {
-    const GameSessionController* session = GameSessionController::Instance();
-    return session && !session->IsLevelStarted && !session->IsPlaying() && !TutorialWindow::IsActive();
-}
+bool IsBetweenLevels() { return !LevelRun::IsLevelStarted() && !LevelRun::IsPlaying() && !TutorialWindow::IsActive(); }
 
 bool IsDeliveryReady() { return UpgradesNode::HaveAnyReadyDelivery(ProgressNode::CurrentSelectedLocation()); }
 

@@ -24,7 +24,6 @@
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
-#include "session/game_session_controller.h"
 #include "ui/hud/level_start_window.h"
 #include "ui/ui_manager.h"
 #include "ui/window_state_controller.h"

@@ -22,6 +22,7 @@
 #include "framework/services/sound_controller.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_run.h"
 #include "meta/daily_login_window.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
@@ -29,7 +30,6 @@
 #include "profile/settings_node.h"
 #include "services/ad_state.h"
 #include "services/max_controller.h"
-#include "session/game_session_controller.h"
 #include "ui/cloud_login_window.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_image.h"
@@ -201,7 +201,7 @@ bool LevelSuccessWindow::IsGoalActive(LevelGoalType type) const {
     using enum LevelGoalType;
     switch (type) {
         case GetGold: case GetLikes: case GetStars: case Served: case CheckInColor: return GoalsConfigManager::IsTypeUnlocked(type);
-        case NoMiss: case NoTrash: case NoLose: return GameSessionController::Instance()->WasGoalActiveOnLevel(type);
+        case NoMiss: case NoTrash: case NoLose: return LevelRun::WasGoalActiveOnLevel(type);
         default: return false;
     }
 }

@@ -21,7 +21,6 @@
 #include "profile/balance_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "session/game_session_controller.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/gold_pool.h"

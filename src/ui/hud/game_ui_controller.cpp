@@ -14,10 +14,10 @@
 #include "events/records/level_events.h"
 #include "events/records/window_events.h"
 #include "framework/services/object_pool.h"
+#include "framework/session/level_run.h"
 #include "gameplay/staff/employee.h"
 #include "meta/menu/camera_animation_controller.h"
 #include "meta/menu/menu_ui_controller.h"
-#include "session/game_session_controller.h"
 #include "ui/decoration_ui_controller.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/goal_counter_bar.h"
@@ -82,7 +82,7 @@ void GameUIController::FindStage() {
 }
 
 void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
-    if (GameSessionController* session = GameSessionController::Instance()) session->IsLevelStarted = true;
+    LevelRun::SetLevelStarted(true);
     _wayOut.Kill();  // the last level is left behind for good
     FindStage();
     Sequence way;
@@ -104,9 +104,7 @@ void GameUIController::OnLevelReached() {
     else BeginLevel();
 }
 
-void GameUIController::BeginLevel() {
-    if (GameSessionController* session = GameSessionController::Instance()) session->BeginLevel();
-}
+void GameUIController::BeginLevel() { EventsController::Fire(LevelReached{}); }
 
 void GameUIController::EndLevelAnimation() {
     Tween::KillAll(WayInId);
@@ -129,7 +127,7 @@ void GameUIController::LevelAnimFromGameToMenu() {
 void GameUIController::OnMenuShown() { EventsController::Fire(SceneLoadedEvent{}); }
 
 void GameUIController::OnMenuReached() {
-    if (GameSessionController* session = GameSessionController::Instance()) session->IsLevelStarted = false;
+    LevelRun::SetLevelStarted(false);
     EventsController::Fire(AfterSceneLoadedEvent{});
 }
 
@@ -137,8 +135,7 @@ void GameUIController::BlockInterface(bool state) { _interfaceBlocker->SetActive
 void GameUIController::OnPauseClicked() { UIManager::Show<GamePauseWindow>(); }
 
 bool GameUIController::CanPause() const {
-    const GameSessionController* session = GameSessionController::Instance();
-    return session && session->IsPlaying() && !TutorialWindow::IsActive() && !_interfaceBlocker->IsActiveSelf() && !UIManager::IsAnyWindowOpened();
+    return LevelRun::IsPlaying() && !TutorialWindow::IsActive() && !_interfaceBlocker->IsActiveSelf() && !UIManager::IsAnyWindowOpened();
 }
 
 void GameUIController::OnEscape(const EscapeButtonClicked&) {

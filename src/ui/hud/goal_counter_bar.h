@@ -5,7 +5,7 @@
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
-#include "gameplay/requests/request_bonus.h"
+#include "shared/request_bonus.h"
 
 class GoalImage;
 class Image;

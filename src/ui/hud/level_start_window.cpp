@@ -10,6 +10,7 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/economy_events.h"
+#include "events/records/level_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/passives_config.h"
@@ -20,7 +21,6 @@
 #include "profile/game_events_node.h"
 #include "profile/pets_node.h"
 #include "profile/progress_node.h"
-#include "session/game_session_controller.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/booster_button.h"
@@ -36,7 +36,7 @@ REGISTER(LevelStartWindow);
 void LevelStartWindow::Start() {
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    LoadSessionLevel();
+    EventsController::Fire(SessionLevelWanted{});
     usableBoosters = GameSessionMediator::IsInEvent() ? EventBoosters() : hotel ? hotel->PreboostersSet : std::vector<BoosterType>{};
     if (hotel) _rewardBoosterType = hotel->RewardBooster, _rewardUnlockLevel = hotel->RewardBoosterUnlockLevel;
 
@@ -49,13 +49,6 @@ void LevelStartWindow::Start() {
     LevelStartUIController::ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, ProgressNode::GetCurrentAmountOfStarsOnLocation());
     EventsController::Subscribe<&LevelStartWindow::OnHidden>(this);
     EventsController::Subscribe<&LevelStartWindow::OnAdWatched>(this);
-}
-
-// The hotel may still hold the level of the other kind of session.
-void LevelStartWindow::LoadSessionLevel() {
-    GameSessionController* session = GameSessionController::Instance();
-    const bool isEvent = GameSessionMediator::IsInEvent();
-    if (session && session->IsEventLevelLoaded != isEvent) session->LoadCurrentLevel();
 }
 
 std::vector<BoosterType> LevelStartWindow::EventBoosters() {

@@ -39,7 +39,6 @@ protected:
     void ApplicationQuit() override;
 
 private:
-    static void LoadSessionLevel();
     static std::vector<BoosterType> EventBoosters();
     void ShowGoals(const LevelSettings& level);
     void ShowDifficulty(bool isHard);

@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
-#include "gameplay/request_bonus_type.h"
+#include "shared/request_bonus_type.h"
 
 class Canvas;
 class ClipPlayer;

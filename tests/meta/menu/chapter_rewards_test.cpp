@@ -106,7 +106,7 @@ TEST_F(ChapterRewardsTest, ALevelWithoutAGiftFillsTheBarOnce) {
 
     WinLevel();
     ReturnToMenu();
-    GameSessionController::Instance()->IsLevelStarted = true;  // the player doesn't wait for the bar
+    LevelRun::SetLevelStarted(true);  // the player doesn't wait for the bar
     Run(1.3);
     EXPECT_EQ(steps.heard, 2);
 }
@@ -144,7 +144,7 @@ TEST_F(ChapterRewardsTest, TheBarWaitsForOtherWindows) {
     UIManager::Show<LevelStartWindow>();  // after a lost level it opens without the menu
     ReturnToMenu();
     UIManager::ForceHideAll();
-    GameSessionController::Instance()->IsLevelStarted = true;
+    LevelRun::SetLevelStarted(true);
     Run(4);
     EXPECT_FALSE(IsChestOpen());
     EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());

@@ -107,13 +107,13 @@ TEST_F(MenuTest, ArrivedUpgradesAreUnpackedOnce) {
 }
 
 TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {
-    GameSessionController::Instance()->IsLevelStarted = true;
+    LevelRun::SetLevelStarted(true);
     OrderLemonade();
     Pass(TimeSpan(0, 5, 5));
     menu.DelayedUpgradeDeliveryCheck(true);
     Run(3);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
-    GameSessionController::Instance()->IsLevelStarted = false;
+    LevelRun::SetLevelStarted(false);
     Run(1.1);
     EXPECT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
 }

@@ -89,8 +89,7 @@ TEST_F(ResultWindowsTest, AWonLevelCountsToWhatItPaid) {
     SetWallet(1000, 0);
     ProgressNode::OpenGoal(LevelGoalType::GetLikes);
     HotelPlayer::StartLevel();
-    session.CoinsEarned = 87;
-    session.LikesCollected = 12;
+    LevelRun::Earn({.goldBonus = 87, .likeBonus = 12});
     EventsController::Fire(GameFinishedEvent{true});
     Run(3);
     ASSERT_EQ(Front(), WindowsEnum::LevelSuccessWindow);
@@ -104,11 +103,11 @@ TEST_F(ResultWindowsTest, AWonLevelCountsToWhatItPaid) {
     Run(8);
     EXPECT_EQ(Says("level_success(Clone)/goals/goal_like/amount"), "12");
     EXPECT_EQ(Says("level_success(Clone)/gold_place/gold_part/counter/amount"), std::to_string(earned));
-    EXPECT_TRUE(session.IsLevelStarted);
+    EXPECT_TRUE(session.IsLevelStarted());
 
     Tap("level_success", "buttons/continue_button");
     Run(3);
-    EXPECT_FALSE(session.IsLevelStarted);
+    EXPECT_FALSE(session.IsLevelStarted());
     EXPECT_EQ(Gold(), 1000 + earned);
 }
 

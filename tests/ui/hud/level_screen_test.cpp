@@ -77,7 +77,7 @@ TEST_F(LevelScreenTest, WhatGuestsPayIsWhatTheBarCounts) {
     for (int frame = 0; frame < 6000 && goal.Score() < 10; frame++) {
         if (frame % 30 == 0) HotelPlayer::Look();
         RunFrame();
-        ASSERT_EQ(session.CoinsEarned, goal.Score());  // whatever its animations do
+        ASSERT_EQ(session.Earned().gold, goal.Score());  // whatever its animations do
     }
     EXPECT_GE(goal.Score(), 10);
     EXPECT_TRUE(Until([&] { return Counter() == std::to_string(goal.Score()) + "/" + std::to_string(goal.TargetScore()); }, 5));
@@ -145,7 +145,7 @@ TEST_F(LevelScreenTest, RewardsLieUnderWindowsUntilTheLastOneIsGone) {
 TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
     const auto& session = *GameSessionController::Instance();
     LevelStartUIController::BeginLevel();
-    EXPECT_TRUE(session.IsLevelStarted);
+    EXPECT_TRUE(session.IsLevelStarted());
     Run(3);
     EXPECT_FALSE(session.IsPlaying());
     EXPECT_TRUE(Until([&] { return session.IsPlaying(); }, 6));
@@ -153,13 +153,13 @@ TEST_F(LevelScreenTest, TheLevelBeginsOnceItsGoalsWereShown) {
     // Who leaves at once never begins.
     EventsController::Fire(GameForceQuitEvent{});
     Run(2);
-    EXPECT_FALSE(session.IsLevelStarted);
+    EXPECT_FALSE(session.IsLevelStarted());
     LevelStartUIController::BeginLevel();
     Run(0.5);
     GameUIController::Instance()->EndLevelAnimation();
     Run(8);
     EXPECT_FALSE(session.IsPlaying());
-    EXPECT_FALSE(session.IsLevelStarted);
+    EXPECT_FALSE(session.IsLevelStarted());
 }
 
 TEST_F(LevelScreenTest, ThePlayButtonCountsOnBeforeThePlayersEyes) {

@@ -1,4 +1,4 @@
-#include "gameplay/requests/request_bonus.h"
+#include "shared/request_bonus.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "gameplay/request_bonus_type.h"
 #include "shared/level_goal_type.h"
+#include "shared/request_bonus_type.h"
 
 // What a finished request brings for the level's goals.
 struct RequestBonus {
