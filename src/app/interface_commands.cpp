@@ -16,7 +16,7 @@
 #include "engine/ui/pointing.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 #include "ui/costly.h"
 
 namespace {

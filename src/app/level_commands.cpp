@@ -12,12 +12,12 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
+#include "framework/windows/window_state_controller.h"
 #include "gameplay/hotel/hotel_scene.h"
+#include "meta/menu/level_start_ui_controller.h"
 #include "profile/balance_node.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
-#include "ui/hud/level_start_ui_controller.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

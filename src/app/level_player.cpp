@@ -17,13 +17,13 @@
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
+#include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
+#include "gameplay/staff/inventory_button.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
-#include "ui/hud/inventory_button.h"
-#include "ui/hud/request_bubble_view.h"
 
 namespace {
 

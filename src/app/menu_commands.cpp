@@ -9,6 +9,8 @@
 #include "engine/ui/input.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/session/level_run.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/upgrades/hotel_upgrade.h"
@@ -16,8 +18,6 @@
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 // What a live event is about, and what it has brought.
 class GameEventWindow : public BaseWindow {};

@@ -10,10 +10,11 @@
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
 #include "events/records/startup_events.h"
+#include "framework/config/inapp_config.h"
 #include "framework/core/log.h"
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
-#include "meta/inapp_config.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/store/products.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
@@ -23,7 +24,6 @@
 #include "services/inapp_recommendations_manager.h"
 #include "ui/pending_window.h"
 #include "ui/some_error_window.h"
-#include "ui/ui_manager.h"
 
 REGISTER(PurchasesManager);
 

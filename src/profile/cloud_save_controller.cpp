@@ -13,6 +13,7 @@
 #include "framework/config/global_config.h"
 #include "framework/session/level_run.h"
 #include "framework/util/helper.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/platform_sign_in.h"
 #include "profile/profile_manager.h"
@@ -20,7 +21,6 @@
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors_manager.h"
-#include "ui/ui_manager.h"
 
 REGISTER(CloudSaveController);
 

@@ -11,10 +11,10 @@
 #include "engine/ui/input.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
+#include "framework/config/inapp_config.h"
 #include "framework/config/service_configs.h"
 #include "framework/core/log.h"
 #include "framework/levels/goals_config.h"
-#include "meta/inapp_config.h"
 #include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
 

@@ -11,6 +11,7 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/ui_manager.h"
 #include "platform/event_backend.h"
 #include "profile/ads_node.h"
 #include "profile/analytics_node.h"
@@ -19,7 +20,6 @@
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
 #include "ui/gdpr_window.h"
-#include "ui/ui_manager.h"
 
 REGISTER(MaxController);
 

@@ -16,14 +16,15 @@
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_prefs.h"
-#include "framework/services/global_pool.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timers_manager.h"
+#include "framework/windows/ui_manager.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/items/global_pool.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/upgrades/game_entities_links.h"
 #include "meta/daily_login_window.h"
@@ -34,7 +35,6 @@
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/location_open_window.h"
-#include "ui/ui_manager.h"
 
 REGISTER(GameSessionController);
 

@@ -6,6 +6,7 @@
 #include "framework/services/sound_controller.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/ui_manager.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/requests/request.h"
@@ -16,7 +17,6 @@
 #include "session/game_session_controller.h"
 #include "session/level_reports.h"
 #include "ui/hud/game_ui_controller.h"
-#include "ui/ui_manager.h"
 
 namespace {
 // What the director's tree still knows after a second chance.

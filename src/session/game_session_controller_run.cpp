@@ -11,6 +11,7 @@
 #include "framework/services/sound_controller.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/ui_manager.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/staff/employee_tasks.h"
@@ -33,7 +34,6 @@
 #include "splittests/behaviors_manager.h"
 #include "splittests/hard_level_test.h"
 #include "ui/hud/game_ui_controller.h"
-#include "ui/ui_manager.h"
 
 namespace {
 

@@ -17,12 +17,14 @@
 #include "framework/levels/level_config_loader.h"
 #include "framework/services/game_performance_manager.h"
 #include "framework/services/sound_controller.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "platform/crash_reports.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/settings_node.h"
-#include "session/version_control_manager.h"
+#include "services/version_control_manager.h"
 #include "splittests/tests_manager.h"
 #include "ui/background_fit.h"
 #include "ui/cloud_login_window.h"
@@ -30,8 +32,6 @@
 #include "ui/exit_confirm_window.h"
 #include "ui/settings_window.h"
 #include "ui/some_error_window.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(GameStart);
 

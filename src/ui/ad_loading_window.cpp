@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "engine/ui/button.h"
 #include "framework/time/timers_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "services/max_controller.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(AdLoadingWindow);
 

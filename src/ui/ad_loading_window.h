@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/core/bind.h"
+#include "framework/windows/base_window.h"
 #include "services/ad_state.h"
-#include "ui/base_window.h"
 
 // Waits until there is a video, and shows it.
 class AdLoadingWindow : public BaseWindow {

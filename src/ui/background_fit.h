@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/layout_group.h"
-#include "ui/screen_shape.h"
+#include "framework/layout/screen_shape.h"
 
 // Full-screen pictures are made for wide screens; narrow ones show their middle.
 inline void FitBackground(AspectRatioFitter& fitter) {

@@ -8,12 +8,12 @@
 #include "events/events_controller.h"
 #include "events/records/profile_events.h"
 #include "framework/config/global_config.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/platform_sign_in.h"
 #include "profile/settings_node.h"
 #include "ui/some_error_window.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(CloudLoginWindow);
 REGISTER(SynchronizationWindow);

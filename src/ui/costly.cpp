@@ -8,7 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
-#include "ui/window_state_controller.h"
+#include "framework/windows/window_state_controller.h"
 
 REGISTER(Costly);
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 // Everything is played: another game to look at meanwhile.
 class CrossPromoWindow : public BaseWindow {

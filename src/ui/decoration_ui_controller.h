@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/base_ui_controller.h"
+#include "framework/windows/base_ui_controller.h"
 
 // The screen on which the player decorates a hotel. It doesn't exist yet, so Instance is none.
 class DecorationUIController : public BaseUIController {

@@ -6,8 +6,8 @@
 #include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
+#include "framework/windows/window_state_controller.h"
 #include "profile/settings_node.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(EnterNameWindow);
 

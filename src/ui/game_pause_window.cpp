@@ -8,12 +8,12 @@
 #include "events/records/level_events.h"
 #include "framework/services/pause_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "profile/analytics_node.h"
 #include "profile/game_events_node.h"
 #include "profile/immortality_node.h"
 #include "ui/level_quit_window.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(GamePauseWindow);
 

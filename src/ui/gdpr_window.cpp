@@ -3,9 +3,9 @@
 #include "engine/core/register.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "framework/windows/window_state_controller.h"
 #include "services/max_controller.h"
-#include "session/version_control_manager.h"
-#include "ui/window_state_controller.h"
+#include "services/version_control_manager.h"
 
 REGISTER(GdrpWindow);
 

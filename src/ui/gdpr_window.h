@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 class Text;
 

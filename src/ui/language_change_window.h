@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/localization.h"
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 class Image;
 class Picture;

@@ -22,17 +22,17 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_performance_manager.h"
 #include "framework/services/pause_manager.h"
+#include "framework/windows/ui_manager.h"
+#include "meta/rewards/update_reward_window.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
-#include "session/version_control_manager.h"
+#include "services/version_control_manager.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/background_fit.h"
 #include "ui/cloud_user_label.h"
 #include "ui/some_error_window.h"
-#include "ui/ui_manager.h"
-#include "ui/update_reward_window.h"
 
 REGISTER(LoaderWindow);
 

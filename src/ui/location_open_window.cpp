@@ -9,10 +9,10 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/layout/screen_shape.h"
 #include "framework/levels/level_config.h"
+#include "framework/windows/window_state_controller.h"
 #include "ui/next_hotel.h"
-#include "ui/screen_shape.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(LocationOpenWindow::LocationTabSettings);
 REGISTER(LocationOpenWindow);

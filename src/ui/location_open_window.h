@@ -3,8 +3,8 @@
 #include <map>
 
 #include "engine/core/geometry.h"
+#include "framework/windows/base_window.h"
 #include "shared/hotel_name.h"
-#include "ui/base_window.h"
 
 class Image;
 class Picture;

@@ -11,10 +11,10 @@
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "framework/services/sound_fx_controller.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "profile/balance_node.h"
 #include "ui/hud/gold_pool.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(MoneyCounter);
 REGISTER(MoneyFlights);

@@ -5,8 +5,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "framework/levels/level_config.h"
+#include "framework/windows/window_state_controller.h"
 #include "ui/next_hotel.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(NoLevelsWindow);
 

@@ -3,7 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
-#include "ui/window_state_controller.h"
+#include "framework/windows/window_state_controller.h"
 
 REGISTER(PendingWindow);
 

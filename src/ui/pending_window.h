@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 // Covers the screen while the store works. The player can't close it.
 class PendingWindow : public BaseWindow {

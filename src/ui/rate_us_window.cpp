@@ -9,10 +9,10 @@
 #include "engine/ui/image.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/windows/window_state_controller.h"
 #include "platform/event_backend.h"
 #include "platform/store_page.h"
 #include "profile/analytics_node.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(RateUsWindow);
 REGISTER(RateUsButton);

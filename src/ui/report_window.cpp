@@ -6,9 +6,9 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
+#include "framework/windows/window_state_controller.h"
 #include "profile/settings_node.h"
 #include "services/helpshift_controller.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(ReportWindow);
 

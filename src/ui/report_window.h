@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/geometry.h"
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 class InputField;
 class Text;

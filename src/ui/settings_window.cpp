@@ -8,6 +8,7 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
+#include "framework/windows/ui_manager.h"
 #include "profile/ads_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/settings_node.h"
@@ -16,7 +17,6 @@
 #include "ui/cloud_user_label.h"
 #include "ui/language_change_window.h"
 #include "ui/report_window.h"
-#include "ui/ui_manager.h"
 
 REGISTER(SettingsWindow);
 

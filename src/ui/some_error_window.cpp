@@ -4,7 +4,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "ui/window_state_controller.h"
+#include "framework/windows/window_state_controller.h"
 
 REGISTER(SomeErrorWindow);
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/bind.h"
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 class Text;
 

@@ -8,13 +8,13 @@
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
 #include "framework/time/timers_manager.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/purchases_manager.h"
 #include "meta/store/shop_tile.h"
 #include "meta/store/shop_window.h"
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
 #include "ui/pending_window.h"
-#include "ui/ui_manager.h"
 #include "world.h"
 
 namespace {

@@ -9,10 +9,10 @@
 #include "events/records/meta_events.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/timer_task.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_world.h"
 #include "meta/purchases_manager.h"
 #include "profile/upgrades_node.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/input.h"
 #include "events/records/startup_events.h"
+#include "framework/config/inapp_config.h"
 #include "framework/levels/goals_config.h"
-#include "meta/inapp_config.h"
 #include "profile/profile_world.h"
 #include "services/analytics_recorder.h"
 

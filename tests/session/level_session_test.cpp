@@ -11,8 +11,10 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_prefs.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
+#include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
 #include "platform/stand_in.h"
 #include "profile/chapter_rewards_node.h"
@@ -20,8 +22,6 @@
 #include "profile/lives_node.h"
 #include "profile/profile_manager.h"
 #include "session/game_session_controller.h"
-#include "ui/hud/level_start_window.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

@@ -16,8 +16,8 @@
 #include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
+#include "services/version_control_manager.h"
 #include "session/game_start.h"
-#include "session/version_control_manager.h"
 #include "world.h"
 
 namespace {

@@ -14,9 +14,9 @@
 #include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/requests/request.h"
-#include "meta/menu/camera_animation_controller.h"
 #include "profile/progress_node.h"
 #include "session/game_session_controller.h"
+#include "ui/hud/camera_animation_controller.h"
 
 namespace {
 

@@ -7,13 +7,13 @@
 #include "framework/time/timer_task.h"
 #include "meta/menu/menu_world.h"
 #include "meta/results/extra_game_window.h"
+#include "meta/rewards/free_gems_window.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "platform/stand_in.h"
 #include "profile/ads_node.h"
 #include "profile/lives_node.h"
 #include "profile/upgrades_node.h"
 #include "services/max_controller.h"
-#include "ui/free_gems_window.h"
 
 namespace {
 

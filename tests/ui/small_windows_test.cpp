@@ -9,6 +9,7 @@
 #include "events/records/startup_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/service_configs.h"
+#include "framework/windows/ui_manager.h"
 #include "platform/stand_in.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
@@ -23,7 +24,6 @@
 #include "ui/rate_us_window.h"
 #include "ui/report_window.h"
 #include "ui/settings_window.h"
-#include "ui/ui_manager.h"
 
 // Settings and small dialogs, as their templates have them.
 class SmallWindowsTest : public ProfileTest {

@@ -8,8 +8,8 @@
 #include "engine/ui/rect_transform.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "world.h"
 
 namespace {

@@ -18,12 +18,12 @@
 #include "gameplay/characters/location_config.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/upgrades/location_upgrades.h"
+#include "meta/menu/level_start_ui_controller.h"
 #include "profile/balance_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
-#include "ui/hud/level_start_ui_controller.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/movement/movement_controller.h"
+#include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "ui/hud/request_bubble_view.h"
 
 REGISTER(Personality);
 

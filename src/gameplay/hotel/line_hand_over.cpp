@@ -11,9 +11,9 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/guest_queue.h"
+#include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
 #include "ui/hud/game_ui_controller.h"
-#include "ui/hud/request_bubble_view.h"
 
 namespace {
 constexpr float BubbleDelay = 1;  // game seconds

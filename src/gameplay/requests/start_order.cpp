@@ -11,10 +11,10 @@
 #include "framework/levels/goals_config.h"
 #include "framework/session/level_run.h"
 #include "gameplay/characters/regular_guest.h"
+#include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
 #include "ui/hud/game_ui_controller.h"
-#include "ui/hud/request_bubble_view.h"
 
 REGISTER(StartOrder);
 REGISTER(TakeAndStartRequest);

@@ -5,7 +5,7 @@
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/items/item.h"
 #include "gameplay/staff/employee.h"
-#include "ui/hud/inventory_button.h"
+#include "gameplay/staff/inventory_button.h"
 
 REGISTER(PlayerHandsInventory);
 

@@ -10,11 +10,11 @@
 #include "events/records/level_events.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/personality.h"
+#include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/tasks/station_call.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/level_timer.h"
-#include "ui/hud/request_bubble_view.h"
 #include "ui/tutorial/speech_tooltip_controller.h"
 
 namespace {

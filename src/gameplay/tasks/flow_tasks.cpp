@@ -8,7 +8,7 @@
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
 #include "framework/core/log.h"
-#include "ui/ui_manager.h"
+#include "framework/windows/ui_manager.h"
 
 namespace {
 

@@ -16,15 +16,15 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_ui_controller.h"
+#include "meta/rewards/box_unlock_window.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "ui/box_unlock_window.h"
 #include "ui/permanent_hotel_ui_controller.h"
-#include "ui/ui_manager.h"
 #include "ui/ui_reward_tooltip.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(ChapterRewardsUI);
 

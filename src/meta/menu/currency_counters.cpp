@@ -6,9 +6,9 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/config/resource_config.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/store/shop_window.h"
 #include "profile/balance_node.h"
-#include "ui/ui_manager.h"
 
 REGISTER(CurrencyUIController);
 REGISTER(GoldUIController);

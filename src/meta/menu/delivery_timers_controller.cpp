@@ -11,13 +11,13 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "framework/time/timer_task.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "ui/countdown_text.h"
 #include "ui/permanent_hotel_ui_controller.h"
-#include "ui/ui_manager.h"
 
 REGISTER(DeliveryTimerUI);
 REGISTER(DeliveryTimersController);

@@ -3,10 +3,10 @@
 #include "engine/core/register.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/results/extra_game_window.h"
 #include "profile/lives_node.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
-#include "ui/ui_manager.h"
 
 REGISTER(LivesDisplay);
 REGISTER(LivesUIController);

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "engine/core/geometry.h"
+#include "framework/windows/base_ui_controller.h"
 #include "meta/special_offer_window.h"
 #include "shared/resource_type.h"
-#include "ui/base_ui_controller.h"
 #include "ui/tutorial/dynamic_tutor_activation.h"
 
 class BehaviorTree;

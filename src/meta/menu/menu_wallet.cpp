@@ -6,8 +6,8 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/canvas.h"
+#include "framework/windows/ui_manager.h"
 #include "ui/money_flights.h"
-#include "ui/ui_manager.h"
 
 REGISTER(MenuWallet);
 

@@ -7,9 +7,9 @@
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/window_events.h"
+#include "framework/windows/ui_manager.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/menu/menu_ui_controller.h"
-#include "ui/ui_manager.h"
 
 REGISTER(NewUpgradesUI);
 

@@ -14,6 +14,9 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
+#include "meta/menu/level_start_window.h"
 #include "meta/store/shop_window.h"
 #include "profile/ads_node.h"
 #include "profile/analytics_node.h"
@@ -24,9 +27,6 @@
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
-#include "ui/hud/level_start_window.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(ExtraGameWindow);
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "framework/windows/base_window.h"
 #include "shared/booster_type.h"
-#include "ui/base_window.h"
 
 class Image;
 class Text;

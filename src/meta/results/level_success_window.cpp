@@ -18,12 +18,16 @@
 #include "framework/config/global_config.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
+#include "framework/layout/screen_shape.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_controller.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/daily_login_window.h"
+#include "meta/menu/level_start_ui_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
 #include "profile/progress_node.h"
@@ -34,11 +38,7 @@
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_image.h"
 #include "ui/hud/gold_pool.h"
-#include "ui/hud/level_start_ui_controller.h"
 #include "ui/money_flights.h"
-#include "ui/screen_shape.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(VictoryWindowGoalElement);
 REGISTER(LevelSuccessWindow::Look);

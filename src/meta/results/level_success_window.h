@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "engine/core/geometry.h"
+#include "framework/windows/base_window.h"
 #include "shared/level_goal_type.h"
 #include "shared/resource_type.h"
-#include "ui/base_window.h"
 
 class ClipPlayer;
 class GoalImage;

@@ -11,13 +11,13 @@
 #include "events/records/level_events.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/goals_config.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
+#include "meta/menu/level_start_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/game_events_node.h"
 #include "profile/lives_node.h"
 #include "ui/hud/goal_image.h"
-#include "ui/hud/level_start_ui_controller.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(RestartLevelWindow);
 

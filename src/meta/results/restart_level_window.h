@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 class GoalImageSwitcher;
 class Image;

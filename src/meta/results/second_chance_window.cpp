@@ -14,6 +14,8 @@
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/store/shop_window.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/analytics_node.h"
@@ -21,8 +23,6 @@
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "ui/hud/goal_image.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(SecondChanceWindow);
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "events/records/level_events.h"
+#include "framework/windows/base_window.h"
 #include "shared/level_goal_type.h"
-#include "ui/base_window.h"
 
 class GoalImage;
 class Image;

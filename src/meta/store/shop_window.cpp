@@ -12,8 +12,9 @@
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
 #include "events/records/window_events.h"
+#include "framework/config/inapp_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "meta/inapp_config.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/menu/currency_counters.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/product.h"
@@ -25,7 +26,6 @@
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/gold_pool.h"
 #include "ui/money_flights.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(ShopWindow);
 

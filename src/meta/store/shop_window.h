@@ -4,8 +4,8 @@
 
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
+#include "framework/windows/base_window.h"
 #include "shared/resource_type.h"
-#include "ui/base_window.h"
 
 class BundleItem;
 class CurrencyUIController;

@@ -12,11 +12,11 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "framework/core/log.h"
+#include "framework/windows/window_state_controller.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "meta/upgrades/upgrade_views.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(UpgradeDeliveryWindow);
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/base_window.h"
+#include "framework/windows/base_window.h"
 
 class Animator;
 class Image;

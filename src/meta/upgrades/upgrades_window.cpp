@@ -26,6 +26,8 @@
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timer_task.h"
 #include "framework/time/timers_manager.h"
+#include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/hotel_upgrade.h"
 #include "meta/menu/currency_counters.h"
@@ -44,8 +46,6 @@
 #include "profile/upgrades_node.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
-#include "ui/ui_manager.h"
-#include "ui/window_state_controller.h"
 
 REGISTER(UpgradesWindow);
 

@@ -6,11 +6,11 @@
 
 #include "engine/base/date_time.h"
 #include "engine/core/geometry.h"
+#include "framework/windows/base_window.h"
 #include "services/ad_state.h"
 #include "shared/hotel_upgrade_type.h"
 #include "shared/param_image.h"
 #include "shared/resource_reward_info.h"
-#include "ui/base_window.h"
 
 class CurrencyUIController;
 class HotelUpgradeBase;

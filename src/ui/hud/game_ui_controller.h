@@ -3,8 +3,8 @@
 #include <map>
 
 #include "engine/motion/tween.h"
+#include "framework/windows/base_ui_controller.h"
 #include "shared/hotel_position.h"
-#include "ui/base_ui_controller.h"
 
 class Button;
 class Camera;

@@ -12,10 +12,10 @@
 #include "framework/config/resource_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/sound_fx_controller.h"
+#include "framework/windows/ui_manager.h"
 #include "shared/request_bonus.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_counter_bar.h"
-#include "ui/ui_manager.h"
 
 REGISTER(RequestBonusBadge);
 

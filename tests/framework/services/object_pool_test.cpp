@@ -1,6 +1,6 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
-#include "framework/services/global_pool.h"
+#include "gameplay/items/global_pool.h"
 #include "world.h"
 
 class ObjectPoolTest : public WorldTest {

@@ -2,8 +2,8 @@
 #include "engine/draw/screen.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/staff/employee.h"
-#include "meta/menu/camera_animation_controller.h"
 #include "meta/menu/menu_world.h"
+#include "ui/hud/camera_animation_controller.h"
 
 namespace {
 

@@ -5,15 +5,15 @@
 #include "engine/ui/input.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config.h"
+#include "framework/windows/window_state_controller.h"
+#include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
+#include "meta/rewards/box_unlock_window.h"
 #include "profile/chapter_rewards_node.h"
 #include "session/game_session_controller.h"
-#include "ui/box_unlock_window.h"
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
-#include "ui/hud/level_start_window.h"
 #include "ui/rate_us_window.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include "events/records/economy_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/global_config.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_world.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/time/timers_manager.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
 #include "profile/progress_node.h"
 #include "stations/hotel_player.h"
-#include "ui/ui_manager.h"
 #include "world.h"
 
 // The menu of the first hotel, with windows and timers.

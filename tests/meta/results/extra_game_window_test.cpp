@@ -2,11 +2,11 @@
 
 #include "engine/ui/button.h"
 #include "framework/config/global_config.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_world.h"
 #include "profile/ads_node.h"
 #include "profile/boosters_node.h"
 #include "profile/lives_node.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

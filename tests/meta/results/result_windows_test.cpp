@@ -7,6 +7,7 @@
 #include "events/records/window_events.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/goals_config.h"
+#include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_world.h"
 #include "meta/results/level_success_window.h"
 #include "meta/results/second_chance_window.h"
@@ -15,7 +16,6 @@
 #include "ui/game_pause_window.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/level_quit_window.h"
-#include "ui/window_state_controller.h"
 
 namespace {
 

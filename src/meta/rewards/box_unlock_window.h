@@ -1,0 +1,53 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "framework/windows/base_window.h"
+#include "shared/resource_type.h"
+
+class Animator;
+class CanvasGroup;
+class Image;
+class Picture;
+class Text;
+struct GiftSettings;
+
+// One thing from the chest.
+class GiftLootView : public Component {
+public:
+    Ref<CanvasGroup> canvasGroup;
+    Ref<Image> image;
+    Ref<Text> amountText;
+
+    DESCRIBE(GiftLootView, (Component), (canvasGroup, image, amountText))
+};
+
+// The chest with the gift of a chapter. A tap opens it, what is in it flies out, and the player takes it all.
+class BoxUnlockWindow : public BaseWindow {
+public:
+    void Show();  // the gift that waits
+
+protected:
+    void Clicked(const PointerEvent& event) override;
+
+private:
+    Routine LetItBeOpened();
+    void AddLoot(const GiftSettings& gift);
+    void AddTile(Picture* picture, const std::string& amount, const std::string& explanation);
+    void PlaceTiles();
+    void FlyOut();
+    void Take();
+
+    Ref<Animator> boxAnimator;  // plays "appear" first, then obeys "OpenChest" and "Hide"
+    Ref<SceneObject> tapToContinueText;
+    Ref<Button> obtainButton;
+    Ref<GiftLootView> rewardHolder;  // what is copied for each thing
+    Ref<Picture> immortalityImage, eventImmortalityImage;
+
+    std::vector<Ref<GiftLootView>> _giftLoots;
+    std::map<ResourceType, Ref<GiftLootView>> _moneyTiles;  // among them
+    bool _canOpen = false;
+
+    DESCRIBE(BoxUnlockWindow, (BaseWindow), (boxAnimator, tapToContinueText, obtainButton, rewardHolder, immortalityImage, eventImmortalityImage))
+};
