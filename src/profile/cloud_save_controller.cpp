@@ -14,7 +14,6 @@
 #include "framework/session/level_run.h"
 #include "framework/util/helper.h"
 #include "framework/windows/ui_manager.h"
-#include "meta/menu/menu_ui_controller.h"
 #include "profile/platform_sign_in.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
@@ -255,7 +254,7 @@ void CloudSaveController::TakeCloud(ProfileData cloudCopy, bool isMerge) {
         UIManager::TryToHideAllWindows();
         Scenes::Load("StartScreen");
         BehaviorsManager::Reinitialize();
-        if (MenuUIController* menu = MenuUIController::Instance()) menu->ReInitUIControllers();
+        EventsController::Fire(ProfileReplaced{});
     }
     OnSignInEnded();
 }

@@ -16,8 +16,6 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/time/time_helper.h"
-#include "gameplay/movement/path_point.h"
-#include "gameplay/staff/player_hands_inventory.h"
 #include "profile/analytics_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/cloud_save_controller.h"
@@ -268,9 +266,8 @@ void ProgressNode::ChangeLocation(HotelName hotel, bool forceShow, Action<> onCo
         return;
     }
     MakeCurrent(hotel);
-    PathPoint::CleanPointsCache();
     ScenesManager::GoToScene(SceneOfCurrentLevel(*Catalogue().GetLocationInfoByName(hotel)), Bind<&OnLocationLoaded>(std::move(onComplete)));
-    if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->ClearInventory();
+    EventsController::Fire(HotelLeft{});
 }
 
 void ProgressNode::SilentlyChangeLocation(HotelName hotel) {

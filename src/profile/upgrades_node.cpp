@@ -6,12 +6,11 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "framework/config/hotel_upgrade.h"
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/time_helper.h"
-#include "gameplay/characters/location_config.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
@@ -38,14 +37,8 @@ UpgradeSaveToken* FindIn(std::vector<UpgradeSaveToken>& list, HotelUpgradeType t
     return nullptr;
 }
 
-// The set of the hotel where the player is; none outside a hotel.
-const HotelUpgradesAsset* CurrentUpgrades() {
-    const LocationConfig* location = LocationConfig::Instance();
-    return location ? location->HotelUpgrades() : nullptr;
-}
-
 const HotelUpgradeBase* CurrentUpgrade(HotelUpgradeType type, int number) {
-    const HotelUpgradesAsset* upgrades = CurrentUpgrades();
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
     return upgrades ? upgrades->GetUpgradeConfigByType(type, number) : nullptr;
 }
 
@@ -93,7 +86,7 @@ UpgradeSaveToken* UpgradesNode::GetDataForUpgradeFromList(std::vector<UpgradeSav
 HotelUpgradesSaveToken* UpgradesNode::GetUpgradesDataForHotel(HotelName hotel) {
     if (HotelUpgradesSaveToken* data = Find(hotel)) return data;
     Log::Warning<UpgradesNode>("No data for such hotel: " + EnumName(hotel) + ", trying to add new");
-    const HotelUpgradesAsset* upgrades = CurrentUpgrades();
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
     if (!upgrades || upgrades->hotelName != hotel) return nullptr;
     CheckForConfigUpdates(hotel, *upgrades);
     return Find(hotel);
@@ -178,7 +171,7 @@ TimeSpan UpgradesNode::GetClosestDeliveryTime(bool trackOnlyLastHotel) {
 
 const Recommendation* UpgradesNode::CheckForRecommendation() {
     const HotelName hotel = ProgressNode::CurrentSelectedLocation();
-    const HotelUpgradesAsset* upgrades = CurrentUpgrades();
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
     HotelUpgradesSaveToken* data = GetUpgradesDataForHotel(hotel);
     if (!upgrades || !data) return nullptr;
     const int passed = ProgressNode::GameProgressStats().LocationTotalLevel;

@@ -19,7 +19,6 @@
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
-#include "ui/gdpr_window.h"
 
 REGISTER(MaxController);
 
@@ -124,7 +123,7 @@ void MaxController::SendRewardFinishedEvent(const std::string& videoId) {
 
 void MaxController::CheckConsent() {
     if (AdsNode::Data().GdprAgreementAccepted) OnGdprAgreed();
-    else UIManager::Show<GdrpWindow>();
+    else UIManager::Show(WindowsEnum::GdprWindow);
 }
 
 void MaxController::OnGdprAgreed() {

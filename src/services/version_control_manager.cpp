@@ -4,7 +4,6 @@
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "framework/windows/ui_manager.h"
-#include "meta/rewards/update_reward_window.h"
 #include "profile/balance_node.h"
 #include "profile/profile_manager.h"
 #include "services/force_app_updater.h"
@@ -34,5 +33,5 @@ void VersionControlManager::OnAnswer(ResultVersionValidation answer) {
     LogInfo("*******Game have new update!*******");
     ProfileManager::SetUpdateGiftReceivedState(false);
     needUpdate = true;
-    UIManager::Show<UpdateRewardWindow>();
+    UIManager::Show(WindowsEnum::UpdateRewardWindow);
 }

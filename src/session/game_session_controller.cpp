@@ -75,7 +75,6 @@ void GameSessionController::Wake() {
     HotelScene::Wake();
     run.isTutorActive = true;
     CloudLevelDownloader::Init();
-    LocationConfig::Reset();
     ApplyBalanceTests();
     if (LocationConfig* location = LocationConfig::Instance()) location->InitData();
     SetPlaying(false);

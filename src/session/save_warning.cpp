@@ -6,10 +6,10 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/profile_events.h"
+#include "framework/session/level_run.h"
+#include "framework/windows/ui_manager.h"
 #include "profile/profile_manager.h"
-#include "session/game_session_controller.h"
 #include "ui/some_error_window.h"
-#include "ui/ui_manager.h"
 
 REGISTER(SaveWarning);
 
@@ -25,8 +25,7 @@ void SaveWarning::Wake() {
 
 // No level is interrupted for it: the way back to the menu saves again.
 void SaveWarning::OnSaveFailed(const SaveFailedEvent&) {
-    const GameSessionController* session = GameSessionController::Instance();
-    if ((session && session->IsLevelStarted) || Clock::Real() < silentUntil) return;
+    if (LevelRun::IsLevelStarted() || Clock::Real() < silentUntil) return;
     silentUntil = Clock::Real() + Silence;
     UIManager::Show<SomeErrorWindow>([this](SomeErrorWindow& window) {
         window.description->SetKey("SomeErrorWindowTab/NotSaved");

@@ -23,7 +23,6 @@
 #include "framework/services/game_performance_manager.h"
 #include "framework/services/pause_manager.h"
 #include "framework/windows/ui_manager.h"
-#include "meta/rewards/update_reward_window.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
 #include "profile/profile_manager.h"
@@ -177,5 +176,5 @@ void LoaderWindow::RetryDownload() {
 void LoaderWindow::OfferUpdateReward() {
     const VersionControlManager* versions = VersionControlManager::Instance();
     if (ProfileManager::Data().UpdateGiftReceived || (versions && versions->isNetworkProblem)) return;
-    UIManager::Show<UpdateRewardWindow>();
+    UIManager::Show(WindowsEnum::UpdateRewardWindow);
 }

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/core/bind.h"
-#include "engine/core/component.h"
+#include "framework/services/scenes_manager.h"
+
 
 class AspectRatioFitter;
 class Image;
@@ -12,7 +12,7 @@ struct AddressablesDownloadExceptionEvent;
 
 // Covers every change of scene: waits for the scene's content, loads it, and shows it when all that the game needs to
 // know about the player has arrived. One object for the whole run.
-class LoaderWindow : public Component {
+class LoaderWindow : public LoadingScreen {
 public:
     Ref<Image> progressBar;
     Ref<AspectRatioFitter> aspectFitter;
@@ -20,7 +20,7 @@ public:
     Ref<Text> loadingLabel, version, userId;
 
     // Called by ScenesManager alone.
-    void Show(std::string sceneName, Action<> onLoaded);
+    void Show(std::string sceneName, Action<> onLoaded) override;
 
 protected:
     void Wake() override;
@@ -44,5 +44,5 @@ private:
     RoutineHandle loading;
     std::string bundle;  // that is waited for, if it isn't a hotel's
 
-    DESCRIBE(LoaderWindow, (Component), (progressBar, aspectFitter, servantRunner, loadingLabel, version, userId))
+    DESCRIBE(LoaderWindow, (LoadingScreen), (progressBar, aspectFitter, servantRunner, loadingLabel, version, userId))
 };

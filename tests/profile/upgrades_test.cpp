@@ -1,8 +1,8 @@
 #include "profile/upgrades_node.h"
 
 #include "events/records/meta_events.h"
+#include "framework/config/hotel_upgrade.h"
 #include "gameplay/characters/location_config.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/balance_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"

@@ -22,6 +22,7 @@
 #include "profile/lives_node.h"
 #include "profile/profile_manager.h"
 #include "session/game_session_controller.h"
+#include "shared/request_bonus.h"
 
 namespace {
 
@@ -48,6 +49,7 @@ protected:
     // All guests are served, and the last one ends the level.
     static void Win() {
         LevelRun::Earn({.goldBonus = Target});
+        GoalsConfigManager::LevelMainGoal->SetScore(GoalsConfigManager::LevelMainGoal->TargetScore());
         ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel());
     }
     static void Lose() { ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel()); }

@@ -3,10 +3,10 @@
 #include "engine/ui/button.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
+#include "framework/windows/ui_manager.h"
 #include "profile/balance_node.h"
 #include "profile/profile_world.h"
 #include "ui/some_error_window.h"
-#include "ui/ui_manager.h"
 
 class SaveWarningTest : public ProfileTest {};
 

@@ -1,6 +1,6 @@
 #include "engine/core/enums.h"
 #include "engine/core/text.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
+#include "framework/config/hotel_upgrade.h"
 #include "tables/writers.h"
 
 namespace {

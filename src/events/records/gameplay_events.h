@@ -6,11 +6,13 @@
 #include "shared/hotel_position.h"
 #include "shared/hotel_upgrade_type.h"
 #include "shared/pet_type.h"
+#include "shared/request_bonus.h"
 #include "shared/request_state.h"
 
 class Guest;
 class Request;
 class RequestConfig;
+class SceneObject;
 
 // What guests, rooms, staff and pets do in a running level.
 
@@ -45,11 +47,20 @@ struct StateUpdateStruct {
     RequestState state = RequestState::Unavailable;  // before the change
 };
 
+// What a request brought is to be seen where its bubble bursts.
+struct RequestRewarded {
+    SceneObject* place = nullptr;
+    RequestBonus bonus;
+    bool isGuestOnRight = true;  // rewards pop up on the side to which the guest looks
+};
+
 // For the level's goals.
 struct GoalGuestServed {};
 struct GoalIspectorFailed {};
 struct GoalRequestFailed {
     Request* request = nullptr;  // the one that ran out of patience
+    bool isSpecial = false;      // one of those that the hotel is known for
+    bool isForgiven = false;
 };
 
 // A station was queued for this role.

@@ -12,6 +12,7 @@
 
 struct SceneLoadedEvent {};        // a hotel is on the screen, or the menu is back after a level
 struct LocationLoadedForEvent {};
+struct HotelLeft {};               // another one is being loaded
 struct LocationChangeEvent {};     // the player is in another hotel now
 struct LocationInited {};          // a hotel has woken, and its first level is loading
 

@@ -35,3 +35,5 @@ struct ActiveSkinChanged {
     std::string PreviouslyActiveSkin;
     std::string CurrentActiveSkin;
 };
+
+struct ProfileReplaced {};  // by the copy from the cloud

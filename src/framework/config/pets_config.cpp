@@ -2,8 +2,8 @@
 
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "engine/core/scene_object.h"
 #include "framework/config/pet_upgrade_base.h"
-#include "stations/pets/pet.h"
 
 REGISTER(PetsConfig);
 REGISTER(PetsConfigManager);
@@ -12,12 +12,5 @@ PetUpgradeBase* PetsConfigManager::GetPetConfig(PetType type) {
     for (PetUpgradeBase* pet : Main().PetsConfigList)
         if (pet && pet->petType == type) return pet;
     LogError("No pet config for " + EnumName(type) + ", may be you forgot to assign it");
-    return nullptr;
-}
-
-Pet* PetsConfigManager::GetPetPrefab(PetType type) {
-    for (Pet* pet : Main().PetsPrefabList)
-        if (pet && pet->petType == type) return pet;
-    LogError("No pet prefab for " + EnumName(type) + ", may be you forgot to assign it");
     return nullptr;
 }

@@ -6,12 +6,12 @@
 #include "framework/config/sheet_singleton.h"
 #include "shared/pet_type.h"
 
-class Pet;
 class PetUpgradeBase;
+class SceneObject;
 
 struct PetsConfig : Config {
     std::vector<Ref<PetUpgradeBase>> PetsConfigList;
-    std::vector<Ref<Pet>> PetsPrefabList;
+    std::vector<Ref<SceneObject>> PetsPrefabList;  // each with its Pet
 
     DESCRIBE(PetsConfig, (Config), (PetsConfigList, PetsPrefabList))
 };
@@ -19,7 +19,6 @@ struct PetsConfig : Config {
 class PetsConfigManager : public SheetSingleton<PetsConfig, PetsConfigManager> {
 public:
     static PetUpgradeBase* GetPetConfig(PetType type);
-    static Pet* GetPetPrefab(PetType type);
 
 private:
     DESCRIBE(PetsConfigManager, (SheetParserContainer), (_localInstance))

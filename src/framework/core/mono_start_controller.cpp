@@ -15,4 +15,4 @@ void MonoStartController::Wake() {
     if (!current) current = this;
 }
 
-void MonoStartController::WarnOfSecond() const { Log::Info(this, "CommonStarter(" + GetType().name + ") already created!"); }
+void MonoStartController::WarnOfSecond() const { Log::Info(typeid(*this), "CommonStarter(" + GetType().name + ") already created!"); }

@@ -6,7 +6,7 @@
 #include "engine/core/register.h"
 #include "framework/config/rows.h"
 #include "framework/levels/level_catalogue_check.h"
-#include "gameplay/characters/location_config.h"
+#include "profile/progress_node.h"
 
 REGISTER(LevelConfigManager);
 
@@ -82,7 +82,7 @@ GameProgressStats LevelConfigManager::GetLastLevelForDifficulty(HotelName hotel,
 GameProgressStats LevelConfigManager::NeverReached() const { return {static_cast<int>(GetLocations().size()), LevelDifficulty::Starting, 0, 0, 0}; }
 
 bool LevelConfigManager::IsContentEnded() const {
-    const auto next = static_cast<HotelName>(static_cast<int>(LocationConfig::Instance()->hotelName) + 1);
+    const auto next = static_cast<HotelName>(static_cast<int>(ProgressNode::CurrentSelectedLocation()) + 1);
     const LocationSettings* location = GetLocationInfoByName(next);
     return !location || location->IsComingSoon;
 }

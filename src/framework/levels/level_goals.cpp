@@ -8,19 +8,6 @@
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
 #include "framework/util/helper.h"
-#include "gameplay/characters/location_config.h"
-#include "gameplay/requests/check_in_request.h"
-#include "gameplay/requests/request_config.h"
-
-namespace {
-
-// Does the running hotel list the kind of that request?
-bool IsListed(const Request& request, std::vector<Ref<RequestConfig>> LocationConfig::*list) {
-    const LocationConfig* hotel = LocationConfig::Instance();
-    return hotel && std::ranges::find(hotel->*list, request.asset.Id(), &Ref<RequestConfig>::Id) != (hotel->*list).end();
-}
-
-}  // namespace
 
 LevelMainGoal::LevelMainGoal(const LevelSettings* level) {
     if (!level) return;
@@ -51,10 +38,7 @@ SpecialRequestsFailGoal::SpecialRequestsFailGoal(const LevelSettings* level) : i
 void SpecialRequestsFailGoal::RemoveEvents() { EventsController::Unsubscribe<&SpecialRequestsFailGoal::OnRequestFailed>(this); }
 
 void SpecialRequestsFailGoal::OnRequestFailed(const GoalRequestFailed& event) {
-    if (!IsListed(*event.request, &LocationConfig::specialRequests)) return;
-    const auto* checkIn = dynamic_cast<const CheckInRequest*>(event.request);
-    if (checkIn && checkIn->moveOut) return;
-    Fail();
+    if (event.isSpecial) Fail();
 }
 
 RequestsFailedGoal::RequestsFailedGoal(const LevelSettings* level) : isActive(level && level->ExpireRequestGoal) {
@@ -64,8 +48,7 @@ RequestsFailedGoal::RequestsFailedGoal(const LevelSettings* level) : isActive(le
 void RequestsFailedGoal::RemoveEvents() { EventsController::Unsubscribe<&RequestsFailedGoal::OnRequestFailed>(this); }
 
 void RequestsFailedGoal::OnRequestFailed(const GoalRequestFailed& event) {
-    const bool forgiven = event.request->isSafeRequest && IsListed(*event.request, &LocationConfig::safeRequests);
-    if (!forgiven) Fail();
+    if (!event.isForgiven) Fail();
 }
 
 InspectorGoal::InspectorGoal() { EventsController::Subscribe<&InspectorGoal::OnInspectorFailed>(this); }

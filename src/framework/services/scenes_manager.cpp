@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "framework/levels/goals_config.h"
-#include "ui/loader_window.h"
 
+REGISTER(LoadingScreen);
 REGISTER(ScenesManager);
 
 void ScenesManager::Start() {
@@ -16,5 +16,5 @@ void ScenesManager::Start() {
 
 void ScenesManager::GoToScene(const std::string& sceneName, Action<> onLoaded) {
     GoalsConfigManager::Reload();
-    Instance()->_loadWindow->GetComponentInChildren<LoaderWindow>(true)->Show(sceneName, std::move(onLoaded));
+    Instance()->_loadWindow->GetComponentInChildren<LoadingScreen>(true)->Show(sceneName, std::move(onLoaded));
 }

@@ -5,6 +5,14 @@
 #include "engine/core/bind.h"
 #include "framework/core/dont_destroy_singleton.h"
 
+// Lies over everything while a scene is on its way, and brings it.
+class LoadingScreen : public Component {
+public:
+    virtual void Show(std::string sceneName, Action<> onLoaded) = 0;
+
+    DESCRIBE(LoadingScreen, (Component), ())
+};
+
 // The one way to another hotel: over the loading screen, which outlives all scenes.
 class ScenesManager : public DontDestroySingleton<ScenesManager> {
 public:

@@ -83,6 +83,10 @@ void UIManager::ShowWindow(BaseWindow& window) {
     else Log::Error(&window, "the template has no WindowStateController");
 }
 
+void UIManager::Show(WindowsEnum type) {
+    if (const BaseWindow* original = GetTypeByWindow(type); original && !IsWindowsOpened(type)) Show(*original);
+}
+
 void UIManager::Show(const BaseWindow& original) {
     if (CanOpen(original.GetType(), "ShowWindowDirect by Action: ")) ShowWindow(Create(original.GetType(), nullptr));
 }

@@ -36,6 +36,7 @@ public:
         else ShowWindow(window);
         return static_cast<T*>(&window);
     }
+    static void Show(WindowsEnum type);            // for those who don't know its class
     static void Show(const BaseWindow& original);  // another one, even if one is open
 
     static const BaseWindow* GetTypeByWindow(WindowsEnum type);  // the original of that kind, or none

@@ -3,10 +3,9 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
+#include "framework/config/hotel_upgrade.h"
 #include "gameplay/characters/guest_config.h"
-#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/requests/request_config.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
 #include "profile/game_events_node.h"
 #include "profile/upgrades_node.h"
 
@@ -22,13 +21,12 @@ Ref<LocationConfig> current;
 }
 
 LocationConfig* LocationConfig::Instance() {
-    if (!current)
-        if (const HotelScene* hotel = HotelScene::Instance()) current = hotel->locationConfig;
     return current;
 }
 
-void LocationConfig::Reset(LocationConfig* other) {
-    current = other;
+void LocationConfig::Reset(LocationConfig* ofThisScene) {
+    current = ofThisScene;
+    HotelUpgradesAsset::Current = ofThisScene ? ofThisScene->hotelUpgrades : nullptr;
 }
 
 void LocationConfig::InitData() {

@@ -79,9 +79,8 @@ public:
     std::vector<Ref<RequestConfig>> specialRequests;  // their failure fails the goal of special requests
     std::vector<Ref<RequestConfig>> safeRequests;     // their failure can be forgiven
 
-    // The one of the running scene, or none.
-    static LocationConfig* Instance();
-    static void Reset(LocationConfig* other = nullptr);  // to that of the next scene, or to another one
+    static LocationConfig* Instance();               // of the running scene, or none
+    static void Reset(LocationConfig* ofThisScene);
     void InitData();  // compares the saved upgrades with those that the hotel has
 
     HotelUpgradesAsset* HotelUpgrades() const;

@@ -28,7 +28,12 @@ public:
 
     Callbacks<GuestRoom&> OnRoomCurrentGuestChanged;
 
+protected:
+    void Wake() override;
+
 private:
+    void OnHotelLeft();
+
     std::unique_ptr<GameEntitiesLinks> _entitiesLinks;
 
     DESCRIBE(HotelScene, (MonoStartController), (locationConfig, _currentDirector, _spawnObject))

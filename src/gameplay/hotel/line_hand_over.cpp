@@ -13,7 +13,6 @@
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
-#include "ui/hud/game_ui_controller.h"
 
 namespace {
 constexpr float BubbleDelay = 1;  // game seconds
@@ -73,7 +72,7 @@ bool LineHandOver::SendOn(Guest& guest, float delay, float newDelayAfterWaiting)
 Routine LineHandOver::ShowWaitBubble() {
     co_await Seconds(BubbleDelay);
     Log::Info(station.Get(), waitMessage);
-    RequestBubbleView* view = heldGuest ? GameUIController::TakeBubble(HotelPosition::Hostess) : nullptr;
+    RequestBubbleView* view = heldGuest ? RequestBubbleView::Take(HotelPosition::Hostess) : nullptr;
     if (!view) co_return;
     const LocationConfig* location = LocationConfig::Instance();
     const auto icon = location->assistIcons.find(waitIcon);

@@ -11,14 +11,11 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
-#include "framework/levels/goals_config.h"
+#include "framework/services/object_pool.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/requests/request.h"
-#include "profile/progress_node.h"
-#include "ui/hud/game_ui_controller.h"
-#include "ui/hud/goal_counter_bar.h"
 
 REGISTER(RequestBubbleView);
 
@@ -43,16 +40,14 @@ BubbleColor ColorOf(RequestSpeed patience) {
     }
 }
 
-// Which goal each kind of reward counts for.
-constexpr struct {
-    RequestBonusType type;
-    LevelGoalType goal;
-} GoalOf[]{{RequestBonusType::Gold, LevelGoalType::GetGold},
-           {RequestBonusType::Likes, LevelGoalType::GetLikes},
-           {RequestBonusType::Stars, LevelGoalType::GetStars},
-           {RequestBonusType::CheckedInColor, LevelGoalType::CheckInColor}};
-
 }  // namespace
+
+std::map<HotelPosition, Ref<ObjectPool>> RequestBubbleView::Pools;
+
+RequestBubbleView* RequestBubbleView::Take(HotelPosition role) {
+    const auto pool = Pools.find(role);
+    return pool == Pools.end() || !pool->second ? nullptr : pool->second->GetFromPool()->GetComponent<RequestBubbleView>();
+}
 
 void RequestBubbleView::Wake() {
     BubbleView::Wake();
@@ -159,22 +154,5 @@ void RequestBubbleView::OnMouseTapBehavior() {
 }
 
 void RequestBubbleView::ApplyRequestBonusVisual() {
-    const GameUIController* screen = GameUIController::Instance();
-    GoalCounterBar* bar = screen ? screen->goalCounterBar : nullptr;
-    if (!_request || !_request->requestBonus || !bar || !GoalsConfigManager::LevelMainGoal) return;
-    const RequestBonus& bonus = *_request->requestBonus;
-    const LevelGoalType mainGoal = GoalsConfigManager::LevelMainGoal->Type();
-
-    int queued = 0;
-    const auto queue = [&](RequestBonusType type, bool flies) {
-        bar->AddAnimationToQueue({ContentImageTransform(), bonus, type, flies, _isLookingOnRight});
-        queued++;
-    };
-    for (const auto& [type, goal] : GoalOf) {
-        // Gold is known from the start; the others are shown once a level has introduced them.
-        const bool isKnown = type == RequestBonusType::Gold || ProgressNode::IsGoalOpen(goal);
-        if (isKnown && bonus.GetBonusByType(type) > 0) queue(type, mainGoal == goal);
-    }
-    if (bonus.roomColorBonus <= 0 && bonus.checkedIn > 0 && mainGoal == LevelGoalType::CheckIn) queue(RequestBonusType::CheckedIn, true);
-    if (queued > 0) bar->StartRoutine(bar->StartBonusesAnimation(queued, -1));
+    if (_request && _request->requestBonus) EventsController::Fire(RequestRewarded{ContentImageTransform(), *_request->requestBonus, _isLookingOnRight});
 }

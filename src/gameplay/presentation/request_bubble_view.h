@@ -4,7 +4,9 @@
 
 #include "gameplay/presentation/bubble_view.h"
 #include "shared/custom_bubble.h"
+#include "shared/hotel_position.h"
 
+class ObjectPool;
 class PlayableEntity;
 class Request;
 struct PetAbilityUseEvent;
@@ -14,6 +16,10 @@ struct PetAbilityUseEvent;
 class RequestBubbleView : public BubbleView {
 public:
     static constexpr float blinkConstTime = 3;  // seconds before the end
+
+    // A bubble for what this role serves, still hidden; none where there is no level's screen, or no bubbles for the role.
+    static RequestBubbleView* Take(HotelPosition role);
+    static std::map<HotelPosition, Ref<ObjectPool>> Pools;  // of the running hotel
 
     bool ignoreRequestEntity = false;     // taps go to PlayableEntity even while a request has its own station
     Ref<::PlayableEntity> PlayableEntity;  // what is tapped where no request decides it

@@ -5,8 +5,8 @@
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "gameplay/upgrades/upgrade_entity.h"
 #include "shared/hotel_upgrade_type.h"
+#include "shared/upgrade_entity.h"
 
 class Employee;
 class GuestRoom;

@@ -10,14 +10,33 @@
 #include "framework/core/log.h"
 #include "framework/levels/goals_config.h"
 #include "framework/session/level_run.h"
+#include "gameplay/characters/location_config.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/presentation/request_bubble_view.h"
+#include "gameplay/requests/check_in_request.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "ui/hud/game_ui_controller.h"
 
 REGISTER(StartOrder);
 REGISTER(TakeAndStartRequest);
+
+namespace {
+
+// Does the running hotel list the kind of that request?
+bool IsListed(const Request& request, std::vector<Ref<RequestConfig>> LocationConfig::*list) {
+    const LocationConfig* hotel = LocationConfig::Instance();
+    return hotel && std::ranges::find(hotel->*list, request.asset.Id(), &Ref<RequestConfig>::Id) != (hotel->*list).end();
+}
+
+void ReportFailure(Request& request) {
+    const auto* checkIn = dynamic_cast<const CheckInRequest*>(&request);
+    const bool isCheckOut = checkIn && checkIn->moveOut;
+    EventsController::Fire(GoalRequestFailed{.request = &request,
+                                             .isSpecial = !isCheckOut && IsListed(request, &LocationConfig::specialRequests),
+                                             .isForgiven = request.isSafeRequest && IsListed(request, &LocationConfig::safeRequests)});
+}
+
+}  // namespace
 
 void StartOrder::Lend() {
     person = GetComponent<Personality>();
@@ -69,13 +88,13 @@ void StartOrder::OnRequestUpdate(Request& changed) {
         changed.requestBonus = changed.GetRequestBonuses();
         LevelRun::Earn(*changed.requestBonus);
     } else if (changed.CurrentState() == RequestState::Expired) {
-        EventsController::Fire(GoalRequestFailed{&changed});
+        ReportFailure(changed);
         behavior->SendEvent("expired");
     }
 }
 
 void StartOrder::ShowBubble() {
-    bubbleView = GameUIController::TakeBubble(request->GetBubbleRole());
+    bubbleView = RequestBubbleView::Take(request->GetBubbleRole());
     if (!bubbleView) return;
     bubbleView->ShowBubble(request);
     bubbleView->IsOnRight(person->IsLookingOnRight());

@@ -4,10 +4,10 @@
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/config/hotel_upgrade.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/operation/perform_timer.h"
 #include "gameplay/staff/employee.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 
 REGISTER(AvailabilityTrigger);

@@ -1,11 +1,9 @@
-// Tasks that let characters show a mood and speak.
+// Tasks that let characters show a mood, and what hangs over them.
 
-#include "engine/core/clock.h"
 #include "engine/draw/picture.h"
 #include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
-#include "engine/ui/localization.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/characters/location_config.h"
@@ -13,9 +11,6 @@
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/tasks/station_call.h"
-#include "ui/hud/game_ui_controller.h"
-#include "ui/hud/level_timer.h"
-#include "ui/tutorial/speech_tooltip_controller.h"
 
 namespace {
 
@@ -66,63 +61,6 @@ private:
     DESCRIBE(SetEmotion, (TreeTask), (emotion, instantAction, TargetName))
 };
 
-// Says something in a bubble: for some seconds, or until it is tapped, while the level's clock stands.
-class CharacterBubble : public TreeTask {
-public:
-    std::string text;  // a term
-    bool pause = true;
-    float time = 0;    // seconds; 0: until it is tapped
-    bool allowOffscreen = false;
-
-protected:
-    void OnStart() override {
-        passed = 0;
-        const Personality* person = GetComponent<Personality>();
-        SceneObject* anchor = person && person->transformAttacher ? person->transformAttacher.Get() : &Object();
-        SpeechTooltipController* speech = SpeechTooltipController::Instance();
-        bubble = speech ? speech->Play(anchor, Localization::Get(text), pause, time <= 0) : nullptr;
-        if (bubble) bubble->isVisibleInsideView = allowOffscreen;
-        if (LevelTimer* timer = LevelTimer::Instance(); timer && time <= 0) timer->Paused(speech);
-    }
-
-    TaskStatus OnUpdate() override {
-        if (time > 0 && (passed += Clock::Delta()) >= time) Hide();
-        return bubble && bubble->Object().IsActive() ? TaskStatus::Running : TaskStatus::Success;
-    }
-
-    void OnEnd() override {
-        if (LevelTimer* timer = LevelTimer::Instance(); timer && time <= 0) timer->Unpaused(SpeechTooltipController::Instance());
-        if (time > 0) Hide();
-    }
-
-private:
-    void Hide() {
-        if (bubble) bubble->Hide();
-        bubble = nullptr;
-    }
-
-    Ref<SpeechCharTooltip> bubble;
-    float passed = 0;
-
-    DESCRIBE(CharacterBubble, (TreeTask), (text, pause, time, allowOffscreen))
-};
-
-// Somebody else says it.
-class DirectedCharacterBubble : public CharacterBubble {
-public:
-    std::string characterName;  // tutorials know it by this name
-
-protected:
-    void OnStart() override {
-        SceneObject* object = TutorialObject(characterName);
-        Personality* person = object ? object->GetComponent<Personality>() : nullptr;
-        if (BehaviorTree* tree = person ? person->ActiveRequestBehaviour() : nullptr) DirectTo(*tree);
-        CharacterBubble::OnStart();
-    }
-
-    DESCRIBE(DirectedCharacterBubble, (CharacterBubble), (characterName))
-};
-
 // Shows an icon over the character, or hides what hangs there.
 class EnableBubble : public TreeTask {
 public:
@@ -140,7 +78,7 @@ protected:
         const LocationConfig* location = LocationConfig::Instance();
         if (!location) return;
         const auto icon = location->assistIcons.find(IconName.Get());
-        RequestBubbleView* view = icon == location->assistIcons.end() ? nullptr : GameUIController::TakeBubble(HotelPosition::Hostess);
+        RequestBubbleView* view = icon == location->assistIcons.end() ? nullptr : RequestBubbleView::Take(HotelPosition::Hostess);
         if (!view) return;
         person->attachedBubble = view;
         view->ShowBubbleCustom(person->transformAttacher, icon->second, CustomBubble::None);
@@ -165,8 +103,6 @@ protected:
 };
 
 REGISTER(SetEmotion);
-REGISTER(CharacterBubble);
-REGISTER(DirectedCharacterBubble);
 REGISTER(EnableBubble);
 REGISTER(SetBubbleVisible);
 

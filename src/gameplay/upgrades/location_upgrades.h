@@ -1,7 +1,7 @@
 #pragma once
 
+#include "framework/config/hotel_upgrade.h"
 #include "gameplay/characters/location_config.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
 
 // The level that the player has of an upgrade of the running hotel, from 0.
 int SavedUpgradeLevel(HotelUpgradeType type, int number);

@@ -4,7 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
+#include "framework/config/hotel_upgrade.h"
 
 class BoxCollider2D;
 class ParticleSystem;

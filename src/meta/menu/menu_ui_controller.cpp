@@ -11,9 +11,11 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
+#include "events/records/profile_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/reward_configs.h"
+#include "framework/core/log.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
@@ -45,6 +47,7 @@
 #include "splittests/behaviors_manager.h"
 #include "ui/cross_promo_window.h"
 #include "ui/exit_confirm_window.h"
+#include "ui/hud/game_ui_controller.h"
 #include "ui/location_open_window.h"
 #include "ui/money_flights.h"
 #include "ui/permanent_hotel_ui_controller.h"
@@ -97,7 +100,7 @@ bool IsTutorNeeded(BehaviorTree* tutor) {
 MenuUIController* MenuUIController::Instance() { return instance; }
 
 void MenuUIController::Wake() {
-    if (!instance) instance = this;
+    if (!instance) GameUIController::Menu = instance = this;
 }
 
 void MenuUIController::Enabled() {
@@ -126,6 +129,7 @@ void MenuUIController::Start() {
     EventsController::Fire(AfterSceneLoadedEvent{});
     if (_leftButtonsGroup) _leftButtonsGroup->SetAnchoredPosition(_leftButtonsGroup->AnchoredPosition() + Vec2{Screen::SafeArea().x, 0});
     EventsController::Subscribe<&MenuUIController::OnEscapeClicked>(this);
+    EventsController::Subscribe<ProfileReplaced, &MenuUIController::ReInitUIControllers>(this);
     HelpshiftController::OnMessageCountChanged().Add(Bind<&MenuUIController::UpdateAttentionIndicator>(this));
     UpdateAttentionIndicator();
 }

@@ -9,7 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "gameplay/upgrades/hotel_upgrade.h"
+#include "framework/config/hotel_upgrade.h"
 
 REGISTER(StarsPanel);
 REGISTER(UpgradeElementLevelMarker);

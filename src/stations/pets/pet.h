@@ -8,6 +8,8 @@ class Pet : public Component {
 public:
     PetType petType = PetType::None;
 
+    static Pet* GetPetPrefab(PetType type);  // the original, or none
+
     virtual float GetSpecialOperationTime() const { return 0; }  // seconds that it needs at a station
 
 private:

@@ -19,7 +19,6 @@
 #include "framework/windows/ui_manager.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/staff/employee.h"
-#include "meta/menu/menu_ui_controller.h"
 #include "ui/decoration_ui_controller.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/camera_animation_controller.h"
@@ -54,16 +53,12 @@ Sequence LetStaffAppear(float time) {
 
 }  // namespace
 
+Ref<BaseUIController> GameUIController::Menu;
+
 GameUIController* GameUIController::Instance() { return instance; }
 
-RequestBubbleView* GameUIController::TakeBubble(HotelPosition role) {
-    if (!instance) return nullptr;
-    const auto pool = instance->bubbles.find(role);
-    return pool == instance->bubbles.end() || !pool->second ? nullptr : pool->second->GetFromPool()->GetComponent<RequestBubbleView>();
-}
-
 void GameUIController::Wake() {
-    if (!instance) instance = this;
+    if (!instance) instance = this, RequestBubbleView::Pools = bubbles;
     if (pauseButton) pauseButton->Add(Bind<&GameUIController::OnPauseClicked>(this));
 }
 
@@ -87,7 +82,7 @@ void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
     FindStage();
     Sequence way;
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromMenuToGame());
-    if (MenuUIController* menu = MenuUIController::Instance()) way.Join(menu->HideMenu(LeaveTime));
+    if (Menu) way.Join(Menu->HideMenu(LeaveTime));
     if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(false, LeaveTime));
     way.Insert(LeaveTime, ShowMenu(FadeTime));
     way.Insert(LeaveTime, LetStaffAppear(LeaveTime));
@@ -117,7 +112,7 @@ void GameUIController::LevelAnimFromGameToMenu() {
     Sequence way;
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromGameToMenu());
     way.Join(HideMenu(LeaveTime));
-    if (MenuUIController* menu = MenuUIController::Instance()) way.Insert(LeaveTime, menu->ShowMenu(FadeTime));
+    if (Menu) way.Insert(LeaveTime, Menu->ShowMenu(FadeTime));
     if (_stageSprites) way.Insert(LeaveTime, _stageSprites->ChangeSpritesVisibility(true, FadeTime));
     way.AppendCall(Bind<&GameUIController::OnMenuShown>(this));
     _wayOut = way.InGameTime().OnComplete(Bind<&GameUIController::OnMenuReached>(this)).Play();

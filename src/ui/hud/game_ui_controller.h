@@ -12,7 +12,6 @@ class CameraAnimationController;
 class GoalCounterBar;
 class HorizontalLayoutGroup;
 class ObjectPool;
-class RequestBubbleView;
 class StageSpritesView;
 struct EscapeButtonClicked;
 
@@ -21,8 +20,7 @@ struct EscapeButtonClicked;
 class GameUIController : public BaseUIController {
 public:
     static GameUIController* Instance();
-    // A bubble for what this role serves, still hidden; none where there is no such screen, or no bubbles for the role.
-    static RequestBubbleView* TakeBubble(HotelPosition role);
+    static Ref<BaseUIController> Menu;  // from which the player comes, and to which he returns
 
     Ref<GoalCounterBar> goalCounterBar;
     std::map<HotelPosition, Ref<ObjectPool>> bubbles;  // of requests, by the role that serves them

@@ -10,12 +10,14 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/object_pool.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/util/helper.h"
 #include "profile/boosters_node.h"
+#include "profile/progress_node.h"
 #include "ui/hud/bent_way.h"
 #include "ui/hud/goal_image.h"
 #include "ui/hud/request_bonus_badge.h"
@@ -30,9 +32,19 @@ constexpr int BadgesAtFirst = 8;
 
 int MainGoalScore() { return GoalsConfigManager::LevelMainGoal ? GoalsConfigManager::LevelMainGoal->Score() : 0; }
 
+// Which goal each kind of reward counts for.
+constexpr struct {
+    RequestBonusType type;
+    LevelGoalType goal;
+} GoalOf[]{{RequestBonusType::Gold, LevelGoalType::GetGold},
+           {RequestBonusType::Likes, LevelGoalType::GetLikes},
+           {RequestBonusType::Stars, LevelGoalType::GetStars},
+           {RequestBonusType::CheckedInColor, LevelGoalType::CheckInColor}};
+
 }  // namespace
 
 void GoalCounterBar::Wake() {
+    EventsController::Subscribe<&GoalCounterBar::OnRequestRewarded>(this);
     EventsController::Subscribe<&GoalCounterBar::OnGameStart>(this);
     barFiller = likeBar;
     barFiller->fillAmount = 0;
@@ -68,6 +80,25 @@ Vec2 GoalCounterBar::PositionFromOrder(int order, bool shiftRight) {
     constexpr std::array<Vec2, 4> Right{{{100, 50}, {175, 60}, {25, 60}, {100, 120}}}, Left{{{-100, 50}, {-25, 60}, {-175, 60}, {-100, 120}}};
     if (order < 0 || order >= static_cast<int>(Right.size())) return {};
     return (shiftRight ? Right : Left)[order];
+}
+
+void GoalCounterBar::OnRequestRewarded(const RequestRewarded& event) {
+    if (!GoalsConfigManager::LevelMainGoal) return;
+    const RequestBonus& bonus = event.bonus;
+    const LevelGoalType mainGoal = GoalsConfigManager::LevelMainGoal->Type();
+
+    int queued = 0;
+    const auto queue = [&](RequestBonusType type, bool flies) {
+        AddAnimationToQueue({event.place, bonus, type, flies, event.isGuestOnRight});
+        queued++;
+    };
+    for (const auto& [type, goal] : GoalOf) {
+        // Gold is known from the start; the others are shown once a level has introduced them.
+        const bool isKnown = type == RequestBonusType::Gold || ProgressNode::IsGoalOpen(goal);
+        if (isKnown && bonus.GetBonusByType(type) > 0) queue(type, mainGoal == goal);
+    }
+    if (bonus.roomColorBonus <= 0 && bonus.checkedIn > 0 && mainGoal == LevelGoalType::CheckIn) queue(RequestBonusType::CheckedIn, true);
+    if (queued > 0) StartRoutine(StartBonusesAnimation(queued, -1));
 }
 
 Routine GoalCounterBar::StartBonusesAnimation(int bonuses, int sortOverride) {

@@ -13,6 +13,7 @@ class ObjectPool;
 class RequestBonusBadge;
 class Text;
 struct GameStartEvent;
+struct RequestRewarded;
 
 // How far the level's main goal is. Rewards pop up beside the request that paid them; those that count fly into the bar.
 class GoalCounterBar : public Component {
@@ -50,6 +51,7 @@ private:
     };
 
     void OnGameStart(const GameStartEvent& event);
+    void OnRequestRewarded(const RequestRewarded& event);
     void ShowCount(int value);
     void ShowBadge(const AnimationStruct& reward, Vec2 offset, int sortOverride);
     void EndFlight(Ref<RequestBonusBadge> badge);

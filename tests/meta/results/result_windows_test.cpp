@@ -13,6 +13,7 @@
 #include "meta/results/second_chance_window.h"
 #include "profile/immortality_node.h"
 #include "session/game_session_controller.h"
+#include "shared/request_bonus.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/level_quit_window.h"

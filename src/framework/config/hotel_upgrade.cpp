@@ -1,4 +1,4 @@
-#include "gameplay/upgrades/hotel_upgrade.h"
+#include "framework/config/hotel_upgrade.h"
 
 #include <algorithm>
 #include <cmath>
@@ -170,6 +170,8 @@ std::vector<UpgradeDiffParamsSetup> HotelServiceUpgrade::GetUpgradeParamsInfo(in
         Param(ParamImage::Capacity, "", GetLevel(currentLevel).serviceCapacity, GetLevel(nextLevel).serviceCapacity),
     };
 }
+
+Ref<HotelUpgradesAsset> HotelUpgradesAsset::Current;
 
 std::vector<HotelItemUpgrade*> HotelUpgradesAsset::GetItemUpgrades() const { return OfKind<HotelItemUpgrade>(setOfUpgradesForHotel); }
 std::vector<HotelGeneratorUpgrade*> HotelUpgradesAsset::GetGeneratorUpgrades() const { return OfKind<HotelGeneratorUpgrade>(setOfUpgradesForHotel); }

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/core/asset.h"
-#include "gameplay/upgrades/upgrade_entity.h"
 #include "profile/at_level_data.h"
 #include "shared/buff_stat.h"
 #include "shared/game_event_type.h"
@@ -14,6 +13,7 @@
 #include "shared/level_difficulty.h"
 #include "shared/param_image.h"
 #include "shared/resource_reward_info.h"
+#include "shared/upgrade_entity.h"
 
 class Picture;
 
@@ -226,6 +226,8 @@ public:
     std::vector<HotelGeneratorUpgrade*> GetGeneratorUpgrades() const;
     std::vector<HotelServiceUpgrade*> GetServiceUpgrade() const;
     HotelUpgradeBase* GetUpgradeConfigByType(HotelUpgradeType type, int number) const;  // or none
+
+    static Ref<HotelUpgradesAsset> Current;  // of the hotel where the player is; none outside a hotel
 
 private:
     DESCRIBE(HotelUpgradesAsset, (Asset), (hotelName, setOfUpgradesForHotel, upgradeRecommendations))

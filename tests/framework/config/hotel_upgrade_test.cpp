@@ -1,4 +1,4 @@
-#include "gameplay/upgrades/hotel_upgrade.h"
+#include "framework/config/hotel_upgrade.h"
 
 #include "framework/config/resource_config.h"
 #include "world.h"
