@@ -31,7 +31,6 @@
 #include "profile/progress_node.h"
 #include "profile/skins_manager.h"
 #include "session/level_file.h"
-#include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/location_open_window.h"
@@ -75,7 +74,7 @@ void GameSessionController::Wake() {
     HotelScene::Wake();
     run.isTutorActive = true;
     CloudLevelDownloader::Init();
-    ApplyBalanceTests();
+    for (const auto& test : BehaviorsManager::All()) test->OnHotelOpened(ProgressNode::CurrentSelectedLocation());
     if (LocationConfig* location = LocationConfig::Instance()) location->InitData();
     SetPlaying(false);
     if (!gameUiController) {
@@ -91,19 +90,6 @@ void GameSessionController::Wake() {
     SkinsManager::CheckAfterOffline();
     SkinsManager::MigrateSkins();
     SoundFXController::PlayMusic(Music);
-}
-
-// The numbers of three hotels' upgrades depend on the player's test groups.
-void GameSessionController::ApplyBalanceTests() {
-    const HotelName hotel = ProgressNode::CurrentSelectedLocation();
-    if (hotel == HotelName::WestRoad)
-        if (auto* test = BehaviorsManager::GetBehavior<LevelTestDecember21Behavior>()) test->ModifyUpgradeConfigs(!test->IsNeedModifyConfigs());
-    if (auto* test = BehaviorsManager::GetBehavior<NewBalanceBehavior>()) {
-        const bool toDefault = !test->IsNeedModifyConfigs();
-        if (hotel == HotelName::WestRoad) test->ModifyFirstLocationUpgrades(toDefault);
-        if (hotel == HotelName::Island) test->ModifySecondLocationUpgrades(toDefault);
-        if (hotel == HotelName::ForestLake) test->ModifyThirdLocationUpgrades(toDefault);
-    }
 }
 
 // Told once, when the first levels of this hotel are done and another hotel follows.
@@ -152,7 +138,7 @@ void GameSessionController::LoadCurrentLevel() {
     _tutorialLevel = level->TutorBehavior.empty() ? LevelSource{} : source(level->TutorBehavior, LevelType::Tutor);
     Fetch(_mainLevel);
 
-    if (auto* clock = BehaviorsManager::RunningTest<ClockBehavior>()) clock->ClockMechanicsTreeLogic();
+    for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnLevelLoaded();
 }
 
 void GameSessionController::LoadSessionLevel() {

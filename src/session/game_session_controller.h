@@ -64,7 +64,6 @@ private:
     };
 
     // Loading
-    void ApplyBalanceTests();
     void ShowNewHotel();
     void PrepareFirstStart();
     void Fetch(LevelSource& source);

@@ -1,5 +1,7 @@
 // From the start of a level to its result.
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
@@ -30,9 +32,7 @@
 #include "session/level_reports.h"
 #include "session/level_rewards.h"
 #include "shared/request_bonus.h"
-#include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
-#include "splittests/hard_level_test.h"
 #include "ui/hud/game_ui_controller.h"
 
 namespace {
@@ -209,7 +209,7 @@ void GameSessionController::RewardEventLevel() {
     run.isEventLevelLoaded = false;
     ForgetDownloads();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSettingFromProgress(_currentGameProgressStats);
-    if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckForEventMetricsEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
+    for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnEventLevelWon(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
     GameEventsNode::CompleteLevel();
     ClearAllGuestsOnScene();
     UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(false), 0, false); });
@@ -230,14 +230,10 @@ void GameSessionController::GiveGold() {
 
 void GameSessionController::ResolveLostLevel() {
     StopWatching();
+    const bool isEvent = GameSessionMediator::IsInEvent();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    auto* petGum = GameSessionMediator::IsInEvent() ? nullptr : HardLevelTest<PetGumBehavior>();
-    auto* clock = GameSessionMediator::IsInEvent() ? nullptr : HardLevelTest<ClockBehavior>();
-    if (petGum) {
-        petGum->PetMechanicsTreeLogic();
-    } else if (clock) {
-        clock->ClockBehaviorTreeLogic();
-    } else if (!GameSessionMediator::IsInEvent() || (level && level->CanBuyAdditionalGuests)) {
+    if (!isEvent && std::ranges::any_of(BehaviorsManager::RunningTests(), &IGameBehavior::OnLevelLost)) return;
+    if (!isEvent || (level && level->CanBuyAdditionalGuests)) {
         UIManager::Show<SecondChanceWindow>();
     } else {
         AnalyticsNode::IncreaseFailedLevelCounter(true);

@@ -9,7 +9,6 @@
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
-#include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
 namespace {
@@ -42,7 +41,7 @@ void LevelReports::Started() {
     ReportMainLevel(AnalyticsManager::SendEventLevelStarted);
     ReportProgress("start");
     if (!GameSessionMediator::IsInEvent()) return;
-    if (auto* test = BehaviorsManager::RunningTest<GameEventsBehavior>()) test->CheckStartStartEvent(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
+    for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnEventLevelStarted(GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel);
 }
 
 void LevelReports::Won() {

@@ -43,6 +43,8 @@ public:
     void ModifySecondLocationUpgrades(bool /*returnToDefault*/) {}
     void ModifyThirdLocationUpgrades(bool /*returnToDefault*/) {}
     void ModifyBoosterConfig(bool /*returnToDefault*/) {}
+
+    void OnHotelOpened(HotelName hotel) override;
 };
 
 // What the second chance offers.
@@ -70,9 +72,13 @@ public:
     void PetMechanicsTreeLogic() {}       // takes over a lost level
     void PetMechanicsParamSwapLogic() {}  // how fast guests come
     void SetLevelRequestsForTest(GameSessionSetup& /*director*/) {}
+
+    void OnLevelSetUp(GameSessionSetup& director) override { SetLevelRequestsForTest(director); }
+    bool LengthensLine(const LevelSettings& level) const override;
+    bool OnLevelLost() override;
 };
 
-// The same with the clock.
+// The same with the clock. Where both run, the pet comes first.
 class ClockBehavior : public GameBehavior<ClockGroup> {
 public:
     std::string HardLevelString = "Level_08_PetHard";
@@ -83,6 +89,11 @@ public:
     void ClockBehaviorTreeLogic() {}
     void ClockBehaviorParamSwapLogic() {}
     void SetLevelRequestsForTest(GameSessionSetup& /*director*/) {}
+
+    void OnLevelLoaded() override { ClockMechanicsTreeLogic(); }
+    void OnLevelSetUp(GameSessionSetup& director) override;
+    bool LengthensLine(const LevelSettings& level) const override;
+    bool OnLevelLost() override;
 };
 
 // Which story the tutorials tell.
@@ -108,6 +119,9 @@ public:
     bool IsEventsAvailable() const { return false; }
     void CheckStartStartEvent(int /*locationTotalLevel*/) {}
     void CheckForEventMetricsEvent(int /*eventTotalLevels*/) {}
+
+    void OnEventLevelStarted(int level) override { CheckStartStartEvent(level); }
+    void OnEventLevelWon(int level) override { CheckForEventMetricsEvent(level); }
 };
 
 // Rooms cleaned at once, for gems.
@@ -141,4 +155,6 @@ class LevelTestDecember21Behavior : public GameBehavior<LevelTestDecember21Group
 public:
     bool IsNeedModifyConfigs() const { return false; }
     void ModifyUpgradeConfigs(bool /*returnToDefault*/) {}
+
+    void OnHotelOpened(HotelName hotel) override;
 };

@@ -206,6 +206,12 @@ std::vector<IGameBehavior*> BehaviorsManager::GetActiveTests() {
     return active;
 }
 
+std::vector<IGameBehavior*> BehaviorsManager::RunningTests() {
+    std::vector<IGameBehavior*> running = GetActiveTests();
+    std::erase_if(running, [](const IGameBehavior* test) { return !test->Enabled; });
+    return running;
+}
+
 void BehaviorsManager::ApplyStoredDataToFiles() {
     for (const auto& test : All())
         if (const TestSaveToken* record = TestsNode::GetTestDataByName(test->Name)) TestsNode::CreateTestFile(*record);

@@ -35,11 +35,10 @@ public:
     // By the name in the configuration: none, and an empty text, for what isn't tested.
     static IGameBehavior* GetBehavior(const std::string& name);
     static std::string GetVariant(const std::string& name);
+    static const std::vector<std::unique_ptr<IGameBehavior>>& All();
     static std::vector<IGameBehavior*> GetActiveTests();  // those that the player takes part in
+    static std::vector<IGameBehavior*> RunningTests();    // those of them that are on
 
     // A save from the cloud brings its own groups.
     static void ApplyStoredDataToFiles();
-
-private:
-    static const std::vector<std::unique_ptr<IGameBehavior>>& All();
 };

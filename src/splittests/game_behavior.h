@@ -10,6 +10,10 @@
 #include "framework/util/helper.h"
 #include "services/analytics_provider.h"
 
+class GameSessionSetup;
+enum class HotelName;
+struct LevelSettings;
+
 // Whom a test is for. Only Install leaves out those who knew the game before.
 enum class SourceType { Install, Update, InstallAndUpdate };
 DESCRIBE_ENUM(SourceType, Install, Update, InstallAndUpdate);
@@ -56,6 +60,15 @@ public:
 
     std::string Variant() const { return GroupName(CurrentVariant); }
     const char* Source() const { return IsNew ? "install" : "update"; }
+
+    // The moments at which a test may change the game. Unless noted otherwise only running tests are told.
+    virtual void OnHotelOpened(HotelName) {}           // all tests: who doesn't take part gets the usual numbers
+    virtual void OnLevelLoaded() {}
+    virtual void OnLevelSetUp(GameSessionSetup&) {}    // guests and requests have been dealt, or play begins
+    virtual bool LengthensLine(const LevelSettings&) const { return false; }  // more guests can wait at the reception
+    virtual bool OnLevelLost() { return false; }       // whether it decides what follows; then no other test is told
+    virtual void OnEventLevelStarted(int /*level*/) {}
+    virtual void OnEventLevelWon(int /*level*/) {}
 
     void Deserialize();                       // what earlier runs have left
     void ProcessConfig(const Json& section);  // both throw what is wrong with the data

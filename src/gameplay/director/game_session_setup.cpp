@@ -20,7 +20,7 @@
 #include "gameplay/movement/path_point.h"
 #include "gameplay/requests/picking_requests.h"
 #include "profile/boosters_node.h"
-#include "splittests/hard_level_test.h"
+#include "splittests/behaviors_manager.h"
 
 REGISTER(GameSessionSetup);
 
@@ -63,7 +63,7 @@ void GameSessionSetup::SetAsNewSingletone(bool afterTutor) {
     if (!afterTutor) return;
     TrySetSpecialRequests();
     SetSheikhBooster();
-    SwapLevelParameters();
+    TellTests();
 }
 
 void GameSessionSetup::SetAsNewSingletone(const SessionSettings& dataSettings) {
@@ -71,18 +71,15 @@ void GameSessionSetup::SetAsNewSingletone(const SessionSettings& dataSettings) {
     // What a second chance changed belongs to the level before.
     startingGuestsCount = startingCoupleGuestsCount = -1;
     purchasedRequests = 0;
-    if (PetGumBehavior* pet = BehaviorsManager::RunningTest<PetGumBehavior>()) pet->SetLevelRequestsForTest(*this);
-    else if (ClockBehavior* clock = BehaviorsManager::RunningTest<ClockBehavior>()) clock->SetLevelRequestsForTest(*this);
+    TellTests();
     TakeCharge();
     specialsApplied = false;
     TrySetSpecialRequests();
     SetSheikhBooster();
 }
 
-// On one hard level, some players' guests come at another pace.
-void GameSessionSetup::SwapLevelParameters() {
-    if (PetGumBehavior* pet = HardLevelTest<PetGumBehavior>()) pet->PetMechanicsParamSwapLogic();
-    else if (ClockBehavior* clock = HardLevelTest<ClockBehavior>()) clock->ClockBehaviorParamSwapLogic();
+void GameSessionSetup::TellTests() {
+    for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnLevelSetUp(*this);
 }
 
 void GameSessionSetup::TakeCharge() {
@@ -238,7 +235,7 @@ void GameSessionSetup::OnGameStart(const GameStartEvent&) {
             if (std::none_of(own.begin(), own.end(), [&](const RegularGuestInfo& one) { return one.GuestId == info.GuestId; })) own.push_back(info);
         SetSheikhBooster();
     }
-    SwapLevelParameters();
+    TellTests();
     SetupRegularGuests();
 
     const auto& goal = GoalsConfigManager::GuestsServedGoal;

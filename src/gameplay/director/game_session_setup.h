@@ -56,7 +56,7 @@ private:
     };
 
     void TakeCharge();
-    void SwapLevelParameters();
+    void TellTests();
     void PostInit(bool clearOld);
     void DealRequests();
     void CreateGuests(NewGuest& spawner);

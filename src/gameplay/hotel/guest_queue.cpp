@@ -14,7 +14,7 @@
 #include "gameplay/movement/room_marker.h"
 #include "gameplay/requests/check_in_request.h"
 #include "profile/progress_node.h"
-#include "splittests/hard_level_test.h"
+#include "splittests/behaviors_manager.h"
 
 REGISTER(GuestQueue);
 
@@ -185,23 +185,10 @@ int GuestQueue::GetCheckInGuestCount() const {
     }).size());
 }
 
-// Two split tests make a hard level easier with a longer line.
 void GuestQueue::CheckAbTest() {
-    if (extraQueuePositions.empty()) return;
     const LevelSettings* level = LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats());
-    if (ProgressNode::CurrentSelectedLocation() != HotelName::WestRoad || !level) {
-        ApplyExtraSlotsToQueue(false);
-        return;
-    }
-    if (const auto* pet = BehaviorsManager::RunningTest<PetGumBehavior>())
-        CheckHardLevel(level->LevelBehavior == pet->Pet_HardLevelString, HardLevelTest<PetGumBehavior>());
-    else if (const auto* clock = BehaviorsManager::RunningTest<ClockBehavior>())
-        CheckHardLevel(level->LevelBehavior == clock->HardLevelString, HardLevelTest<ClockBehavior>());
-}
-
-void GuestQueue::CheckHardLevel(bool isHardLevel, bool hasGroup) {
-    if (!isHardLevel) ApplyExtraSlotsToQueue(false);
-    else if (hasGroup) ApplyExtraSlotsToQueue(true);
+    const auto lengthens = [level](const IGameBehavior* test) { return test->LengthensLine(*level); };
+    if (!extraQueuePositions.empty()) ApplyExtraSlotsToQueue(level && std::ranges::any_of(BehaviorsManager::RunningTests(), lengthens));
 }
 
 void GuestQueue::ApplyExtraSlotsToQueue(bool state) {

@@ -56,7 +56,6 @@ private:
     void OnGameClear(const Game_Clear& event);
     void ReceptionBubbleUpdate(Request* request);
     void OnRequestUpdate(Request& request);
-    void CheckHardLevel(bool isHardLevel, bool hasGroup);
     void ApplyExtraSlotsToQueue(bool state);
     void Call(Guest& guest);  // it may be served now
 
