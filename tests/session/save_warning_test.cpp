@@ -23,6 +23,8 @@ TEST_F(SaveWarningTest, WhatCantBeSavedIsToldAndTriedAgain) {
     const auto* window = UIManager::GetWindow<SomeErrorWindow>(WindowsEnum::SomeErrorWindow);
     ASSERT_TRUE(window);
     EXPECT_EQ(window->description->GetText(), Localization::Get("SomeErrorWindowTab/NotSaved"));
+    Jobs::WaitForOrdered();  // the window's appearance saved once more
+    RunFrame();
     EXPECT_FALSE(TakeErrors().empty());
     Files::Remove(inTheWay);
     window->tryAgainButton->Invoke();
