@@ -15,7 +15,7 @@ class GameEntitiesLinks {
 public:
     const std::vector<Ref<GuestRoom>>& GetGuestRooms();  // looked up once
 
-    // Before play begins: shows what was upgraded since the last level, one station after the other, then the rooms.
+    // Shows what was upgraded since the last time, one station after the other, then the rooms.
     Routine CheckForEntitiesUpgrades();
     // All at once, whether new or not.
     void InstantlyApplyUpgrades();

@@ -39,16 +39,6 @@ void BaseUpgradeController::Wake() {
 
 void BaseUpgradeController::Refresh() {
     StoreUpgradeLevel();
-    Apply();
-}
-
-void BaseUpgradeController::ShowNewLevel() {
-    StoreUpgradeLevel();
-    isJustUpgraded = false;
-    Apply();
-}
-
-void BaseUpgradeController::Apply() {
     FindUpgradeInfo();
     if (!isJustUpgraded) ApplyUpgradeArt();
     AdjustColliderOffset();

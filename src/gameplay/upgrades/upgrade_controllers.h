@@ -29,8 +29,7 @@ public:
 
     int Level() const { return _currentLevel; }
     int GetSavedUpgradeLevel() const;
-    bool HasNewLevel() const { return GetSavedUpgradeLevel() != _currentLevel; }
-    void ShowNewLevel();  // without waiting for the next game
+    void Refresh();  // reads the saved level; a new look waits for the reveal
     virtual void StoreUpgradeLevel();
     virtual void PlayUpgradeEffect() {}
     virtual bool IsUnlocked() const { return true; }
@@ -44,9 +43,6 @@ protected:
     bool IsOpen(int definitionNumber) const;  // the player has come far enough for it
 
 private:
-    void Refresh();
-    void Apply();
-
     int _currentLevel = 0;
     bool _isOpen = false;  // to the player, since the last level began
 

@@ -308,6 +308,7 @@ void MenuUIController::OnTutorialCompleted(const TutorCompleteEvent&) {
 
 Routine MenuUIController::RecommendUpgrade() {
     co_await Seconds(0.5);
+    co_await Until([] { return !MoneyFlights::IsMoving(); });
     if (!IsBetweenLevels()) co_return;  // the player was faster
     if (!ShowRecommendedUpgrade()) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 4});
 }

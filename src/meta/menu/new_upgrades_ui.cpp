@@ -1,7 +1,5 @@
 #include "meta/menu/new_upgrades_ui.h"
 
-#include <vector>
-
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
@@ -30,13 +28,8 @@ void NewUpgradesUI::OnWindowHide(const WindowHideEvent&) {
     if (std::exchange(_isDue, false)) StartRoutine(Reveal());
 }
 
+// As at the beginning of a level.
 Routine NewUpgradesUI::Reveal() {
-    constexpr double EffectDelay = 0.5;  // seconds, as at the beginning of a level
-    std::vector<Ref<BaseUpgradeController>> improved;
-    for (BaseUpgradeController* binding : Scenes::FindAllInScene<BaseUpgradeController>())
-        if (binding->HasNewLevel()) improved.push_back(binding);
-    for (BaseUpgradeController* binding : improved) binding->PlayUpgradeEffect();
-    co_await Seconds(EffectDelay);
-    for (BaseUpgradeController* binding : improved)
-        if (binding && binding->HasNewLevel()) binding->ShowNewLevel();
+    for (BaseUpgradeController* binding : Scenes::FindAllInScene<BaseUpgradeController>()) binding->Refresh();
+    co_await _entities.CheckForEntitiesUpgrades();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "gameplay/upgrades/game_entities_links.h"
 
 struct UpgradeObtainedEvent;
 struct WindowHideEvent;
@@ -17,6 +18,7 @@ private:
     void OnWindowHide(const WindowHideEvent& event);
     Routine Reveal();
 
+    GameEntitiesLinks _entities;
     bool _isDue = false;
 
     DESCRIBE(NewUpgradesUI, (Component), ())

@@ -46,7 +46,7 @@ TEST_F(MenuTest, CountersFollowTheWallet) {
 }
 
 TEST_F(MenuTest, LivesComeBackBeforeThePlayersEyes) {
-    const auto lives = [](const char* part) { return Says(std::string("hotel_menu/lives/") + part); };
+    const auto lives = [](const char* part) { return Says(std::string("hotel_menu/wallet/lives/") + part); };
     EXPECT_EQ(lives("lives"), "5");
     EXPECT_EQ(lives("timer"), "Full");
     LivesNode::DropLive();
