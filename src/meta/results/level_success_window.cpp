@@ -52,9 +52,8 @@ constexpr const char* CountId = "SmoothCount";
 // Where things lie with the keys beside the gold, and without.
 struct KeysLayout {
     float leftBranch, rightBranch, goldPart;
-    Vec2 hardLevelLabel;
 };
-constexpr KeysLayout WithKeys{-295, 304, 0, {8, 287}}, WithoutKeys{-235, 244, 126, {393, 229}};
+constexpr KeysLayout WithKeys{-295, 304, 0}, WithoutKeys{-235, 244, 126};
 
 void MoveToX(const Ref<SceneObject>& object, float x) {
     RectTransform& rect = *object->Rect();
@@ -153,7 +152,6 @@ void LevelSuccessWindow::ShowKeys() {
     MoveToX(leftBranch, layout.leftBranch);
     MoveToX(rightBranch, layout.rightBranch);
     MoveToX(goldPart, layout.goldPart);
-    hardLevelModifier->Rect()->SetAnchoredPosition(layout.hardLevelLabel);
 }
 
 void LevelSuccessWindow::PlaceFigures() {
@@ -247,7 +245,7 @@ Routine LevelSuccessWindow::CountUp() {
     }
 
     if (_isHard) {
-        hardLevelModifier->SetActive(true);
+        ShowHardBonus();
         FlyCoins(*coinSource, _totalEarned < 1 ? 1 : _totalEarned / 10, 1.5f);
         SmoothValueChange(total, _totalEarned, 1.5f);
         co_await Seconds(1.6);
@@ -263,7 +261,7 @@ void LevelSuccessWindow::SkipCounting() {
     for (const Ref<VictoryWindowGoalElement>& goal : goals)
         if (IsGoalActive(goal->GetGoalType())) ShowGoal(*goal);
     if (_isGiveKeys) totalKeysText->SetText(std::to_string(_keysCollected));
-    hardLevelModifier->SetActive(_isHard);
+    if (_isHard) ShowHardBonus();
     FinishCounting();
 }
 
@@ -279,6 +277,15 @@ void LevelSuccessWindow::ShowGoal(VictoryWindowGoalElement& goal) {
     goal.Object().SetActive(true);
     goal.SetAmount(CountOf(goal.GetGoalType()), true);
     goal.SetGold(GoldOf(goal.GetGoalType()));
+}
+
+// What the others don't make up.
+void LevelSuccessWindow::ShowHardBonus() {
+    int gold = _goldCollected;
+    for (const Ref<VictoryWindowGoalElement>& goal : goals)
+        if (const LevelGoalType type = goal->GetGoalType(); type != LevelGoalType::GetGold && IsGoalActive(type)) gold += GoldOf(type);
+    hardLevelModifier->SetActive(true);
+    hardGoldText->SetText("+" + std::to_string(_totalEarned - gold));
 }
 
 void LevelSuccessWindow::SmoothValueChange(int current, int newValue, float duration) {

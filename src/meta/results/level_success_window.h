@@ -89,6 +89,7 @@ private:
     int CountOf(LevelGoalType type) const;
     int GoldOf(LevelGoalType type) const;
     void ShowGoal(VictoryWindowGoalElement& goal);
+    void ShowHardBonus();
     void SmoothValueChange(int current, int newValue, float duration);
     void ShowTotal(int gold);
     void FlyCoins(const SceneObject& from, int count, float time);
@@ -98,7 +99,7 @@ private:
 
     Ref<Image> panel, titleRibbon;
     Look hardLook, defaultLook;
-    Ref<Text> title, totalCoinsText, totalKeysText, continueText;
+    Ref<Text> title, totalCoinsText, totalKeysText, hardGoldText, continueText;
     Ref<ClipPlayer> coinPile;                          // "Active" while coins arrive, else "Idle"
     std::map<ResourceType, Ref<Picture>> pilePictures;  // by what the level pays
     Ref<GoldPool> goldPool;
@@ -116,7 +117,7 @@ private:
     bool _isHard = false, _isGiveKeys = false, _showed = false;
     RoutineHandle _countUp;
 
-    DESCRIBE(LevelSuccessWindow, (BaseWindow), (panel, titleRibbon, hardLook, defaultLook, title, totalCoinsText, totalKeysText, continueText, coinPile,
+    DESCRIBE(LevelSuccessWindow, (BaseWindow), (panel, titleRibbon, hardLook, defaultLook, title, totalCoinsText, totalKeysText, hardGoldText, continueText, coinPile,
                                                 pilePictures, goldPool, goldPart, keysPart, leftBranch, rightBranch, hardLevelModifier, coinSource,
                                                 starHardnessBlock, hardnessCompletionsMarks, figures, goals, continueButton, doubleRewardButton))
 };
