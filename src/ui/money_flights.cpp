@@ -10,6 +10,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/economy_events.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
@@ -100,15 +102,27 @@ bool MoneyFlights::IsShownByWindow() {
     return std::ranges::any_of(counters, [](const MoneyCounter* counter) { return IsInFront(*counter); });
 }
 
+void MoneyFlights::Enabled() { EventsController::Subscribe<BalanceChangedEvent, &MoneyFlights::FollowPayments>(this); }
+void MoneyFlights::Disabled() { EventsController::Unsubscribe<BalanceChangedEvent, &MoneyFlights::FollowPayments>(this); }
+
+// Whoever gives money may still say where it comes from.
 void MoneyFlights::Update() {
-    for (Purse& purse : _purses) {
-        const int owned = BalanceNode::GetResourceCount(purse.type);
-        if (owned == purse.owned) continue;
-        const MoneyCounter* counter = FindCounter(purse.type);
-        if (counter && CanvasGroup::IsInteractable(counter->Object())) Move(purse, *counter, View::Interface().ScreenToWorld(Input::PointerPosition()));
-        else if (owned < purse.owned) purse.Show(owned);  // it was paid where nobody saw it
-    }
+    for (Purse& purse : _purses) Follow(purse);
     PlaySound();
+}
+
+// The window with the price may close in the same moment.
+void MoneyFlights::FollowPayments() {
+    for (Purse& purse : _purses)
+        if (BalanceNode::GetResourceCount(purse.type) < purse.owned) Follow(purse);
+}
+
+void MoneyFlights::Follow(Purse& purse) {
+    const int owned = BalanceNode::GetResourceCount(purse.type);
+    if (owned == purse.owned) return;
+    const MoneyCounter* counter = FindCounter(purse.type);
+    if (counter && CanvasGroup::IsInteractable(counter->Object())) Move(purse, *counter, View::Interface().ScreenToWorld(Input::PointerPosition()));
+    else if (owned < purse.owned) purse.Show(owned);  // it was paid where nobody saw it
 }
 
 void MoneyFlights::Move(Purse& purse, const MoneyCounter& counter, Vec2 partner) {

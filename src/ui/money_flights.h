@@ -47,6 +47,8 @@ public:
     static bool IsShownByWindow();  // by counters of the window in front
 
 protected:
+    void Enabled() override;
+    void Disabled() override;
     void Update() override;
 
 private:
@@ -61,6 +63,8 @@ private:
         bool IsCounting() const { return shown != owned && count.IsRunning(); }
     };
 
+    void FollowPayments();
+    void Follow(Purse& purse);
     void Move(Purse& purse, const MoneyCounter& counter, Vec2 partner);
     void PlaySound();
 

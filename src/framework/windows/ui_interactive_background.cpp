@@ -19,8 +19,8 @@ void UIInteractiveBackground::OnHidden() { Object().SetActive(false); }
 void UIInteractiveBackground::OnClick() { UIManager::TryToHideByBackgroundClick(); }
 
 void UIInteractiveBackground::Show(bool force) {
-    _tweener.Complete();
     if (std::exchange(_shown, true)) return;
+    _tweener.Kill();  // it was about to go: the next window doesn't open in a flash
     Object().SetActive(true);
     if (force) _canvasGroup->alpha = 1;
     else _tweener = Tween::Fade(_canvasGroup, 1, hideDuration).Play();
