@@ -1,3 +1,5 @@
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/localization.h"
@@ -78,6 +80,19 @@ TEST_F(MenuTest, TheUpgradesButtonSaysWhetherItIsWorthATap) {
     Pass(TimeSpan(0, 5, 5));
     EXPECT_TRUE(ready.IsActive());
     EXPECT_FALSE(affordable.IsActive());
+}
+
+TEST_F(MenuTest, WhatWasBoughtAppearsOnceNoWindowHidesIt) {
+    const SpriteRenderer& machine = *Scenes::FindObject("drinks")->Find("open/art")->GetComponent<SpriteRenderer>();
+    const Ref<Picture> old = machine.sprite;
+    menu.OnSettingsClicked();
+    Run(0.2);
+    UpgradesNode::LevelUpUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0);
+    Run(1);
+    EXPECT_EQ(machine.sprite, old);
+    UIManager::ForceHideAll();
+    Run(1);
+    EXPECT_NE(machine.sprite, old);
 }
 
 TEST_F(MenuTest, ArrivedUpgradesAreUnpackedOnce) {
