@@ -21,12 +21,14 @@ protected:
 
 TEST_F(MoneyFlightsTest, TheCounterRunsAfterTheCoins) {
     BalanceNode::AddResource(50, ResourceType::Gold);
+    BalanceNode::AddResource(70, ResourceType::Silver);
     BalanceNode::RemoveResource(3, ResourceType::Gems);
     Run(0.9);
     EXPECT_EQ(GoldShown(), "100");  // no coin has landed yet
     EXPECT_EQ(GemsShown(), "6");
     Run(0.7);
     EXPECT_EQ(GoldShown(), "150");
+    EXPECT_EQ(MoneyFlights::AmountOnShow(ResourceType::Silver), 70);
 }
 
 TEST_F(MoneyFlightsTest, WhatALevelPaysFliesWhenItIsOver) {

@@ -46,11 +46,13 @@ void SilverUIController::CheckForEnabled() {
 }
 
 void SilverUIController::Enabled() {
+    CurrencyUIController::Enabled();
     EventsController::Subscribe<LocationInited, &SilverUIController::CheckForEnabled>(this);
     EventsController::Subscribe<&SilverUIController::OnGameClear>(this);
 }
 
 void SilverUIController::Disabled() {
+    CurrencyUIController::Disabled();
     EventsController::Unsubscribe<LocationInited, &SilverUIController::CheckForEnabled>(this);
     EventsController::Unsubscribe<&SilverUIController::OnGameClear>(this);
 }
