@@ -19,7 +19,8 @@ struct WindowChangedStateEvent;
 //     UIManager::Show<PendingWindow>([&](PendingWindow& window) { window.Show(product); });
 //
 // The template of LevelStartWindow is data/templates/windows/level_start.json: its layout, and at its top
-// "components": {"LevelStartWindow": {"Type": "PlayWindow"}, "WindowStateController": {}}.
+// "components": {"LevelStartWindow": {"Type": "PlayWindow"}, "WindowStateController": {}}. A button that spends something,
+// or gives it up, gets "components": {"Costly": {}}.
 class UIManager : public DontDestroySingleton<UIManager> {
 public:
     // The window, or none while the game is closing. Of each class there is one: if it is open already, that one is
