@@ -1,6 +1,7 @@
 #include "session/save_warning.h"
 
-#include "engine/core/clock.h"
+#include <utility>
+
 #include "engine/core/register.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
@@ -13,10 +14,6 @@
 
 REGISTER(SaveWarning);
 
-namespace {
-constexpr double Silence = 300;  // seconds
-}
-
 void SaveWarning::Wake() {
     DontDestroySingleton::Wake();
     EventsController::Subscribe<&SaveWarning::OnSaveFailed>(this);
@@ -25,17 +22,20 @@ void SaveWarning::Wake() {
 
 // No level is interrupted for it: the way back to the menu saves again.
 void SaveWarning::OnSaveFailed(const SaveFailedEvent&) {
-    if (LevelRun::IsLevelStarted() || Clock::Real() < silentUntil) return;
-    silentUntil = Clock::Real() + Silence;
+    if (LevelRun::IsLevelStarted() || std::exchange(wasTold, true)) return;
     UIManager::Show<SomeErrorWindow>([this](SomeErrorWindow& window) {
         window.description->SetKey("SomeErrorWindowTab/NotSaved");
         window.OfferRetry(Bind<&SaveWarning::TryAgain>(this));
     });
 }
 
-void SaveWarning::OnMenuReached(const AfterSceneLoadedEvent&) { ProfileManager::Save(false); }
+void SaveWarning::OnMenuReached(const AfterSceneLoadedEvent& event) {
+    if (event.AfterLoadedOrder != 0) return;
+    wasTold = false;
+    ProfileManager::Save(false);
+}
 
 void SaveWarning::TryAgain() {
-    silentUntil = 0;
+    wasTold = false;
     ProfileManager::Save(true);
 }

@@ -15,7 +15,7 @@ private:
     void OnMenuReached(const AfterSceneLoadedEvent& event);
     void TryAgain();
 
-    double silentUntil = 0;  // seconds of real time: each window saves, and would warn again
+    bool wasTold = false;  // since the player came to the menu: each window saves, and would warn again
 
     DESCRIBE(SaveWarning, (Component), ())
 };
