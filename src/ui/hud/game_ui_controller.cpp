@@ -32,8 +32,9 @@ REGISTER(GameUIController);
 namespace {
 
 constexpr const char* WayInId = "GameStart";
-// In seconds. One screen goes before the next one comes: they never show through each other.
-constexpr float LeaveTime = 0.25f, FadeTime = 0.5f;
+// In seconds. One screen goes while a window still hides it, and the next one comes when both are gone: they never show
+// through each other.
+constexpr float LeaveTime = 0.1f, Pause = 0.25f, FadeTime = 0.5f;
 
 Ref<GameUIController> instance;
 
@@ -84,8 +85,8 @@ void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromMenuToGame());
     if (Menu) way.Join(Menu->HideMenu(LeaveTime));
     if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(false, LeaveTime));
-    way.Insert(LeaveTime, ShowMenu(FadeTime));
-    way.Insert(LeaveTime, LetStaffAppear(LeaveTime));
+    way.Insert(Pause, ShowMenu(FadeTime));
+    way.Insert(Pause, LetStaffAppear(FadeTime));
     if (DecorationUIController* decoration = DecorationUIController::Instance()) decoration->SetInteractable(false);
     if (beginLevelAtEnd) {
         way.AppendCall(Bind<&GameUIController::OnLevelReached>(this));
@@ -112,8 +113,8 @@ void GameUIController::LevelAnimFromGameToMenu() {
     Sequence way;
     if (_cameraAnimationController) way.Append(_cameraAnimationController->PlayZoomFromGameToMenu());
     way.Join(HideMenu(LeaveTime));
-    if (Menu) way.Insert(LeaveTime, Menu->ShowMenu(FadeTime));
-    if (_stageSprites) way.Insert(LeaveTime, _stageSprites->ChangeSpritesVisibility(true, FadeTime));
+    if (Menu) way.Insert(Pause, Menu->ShowMenu(FadeTime));
+    if (_stageSprites) way.Insert(Pause, _stageSprites->ChangeSpritesVisibility(true, FadeTime));
     way.AppendCall(Bind<&GameUIController::OnMenuShown>(this));
     _wayOut = way.InGameTime().OnComplete(Bind<&GameUIController::OnMenuReached>(this)).Play();
     EventsController::Unsubscribe<&GameUIController::OnEscape>(this);
