@@ -21,7 +21,6 @@ build() {
     local folder=$1 target=$2
     shift 2
     [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@" > /dev/null || exit 1
-    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1  # clones share what was compiled
     local log
     log=$(ninja -C "$folder" "$target" 2>&1) || { echo "$log" | grep -v '^ninja: Entering' >&2; exit 1; }
 }

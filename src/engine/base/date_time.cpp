@@ -213,19 +213,19 @@ void DeviceTime::Reset() { device.reset(); }
 namespace value_types {
 
 template <class T>
-ValueType MakeTime(const char* name, const char* example) {
+void MakeTime(ValueType& type, const char* name, const char* example) {
     static const char* like;
     like = example;
-    ValueType type = Whole<T>(name, ValueType::Kind::Other);
+    MakeWhole<T>(type);
+    type.name = name;
     type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         if (!json.is_string() || !T::Parse(json.get<std::string>(), *static_cast<T*>(value)))
             reading.Fail("expected a time such as \"" + std::string(like) + "\", not " + json.dump());
     };
     type.write = [](const ValueType&, const void* value, Json& json) { json = static_cast<const T*>(value)->ToString(); };
-    return type;
 }
 
-ValueType Make<DateTime>::Type() { return MakeTime<DateTime>("date", "2026-12-22T23:37:16"); }
-ValueType Make<TimeSpan>::Type() { return MakeTime<TimeSpan>("time span", "1.02:03:04"); }
+void Make<DateTime>::Type(ValueType& type) { MakeTime<DateTime>(type, "date", "2026-12-22T23:37:16"); }
+void Make<TimeSpan>::Type(ValueType& type) { MakeTime<TimeSpan>(type, "time span", "1.02:03:04"); }
 
 }  // namespace value_types

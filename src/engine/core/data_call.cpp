@@ -26,8 +26,9 @@ void ReadCall(DataCall& call, const Json& json, Reading& reading) {
     }
 }
 
-ValueType CallsType() {
-    ValueType type = value_types::Whole<DataCalls>("calls", ValueType::Kind::Other);
+void MakeCallsType(ValueType& type) {
+    value_types::MakeWhole<DataCalls>(type);
+    type.name = "calls";
     type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         value_types::RequireList(json, reading);
         for (std::size_t i = 0; i < json.size(); i++) {
@@ -50,14 +51,13 @@ ValueType CallsType() {
             for (Value& argument : call->arguments) argument.Type()->VisitReferences(argument.Data(), visit);
         }
     };
-    return type;
 }
 
 }  // namespace
 
 template <>
 const ValueType& ValueTypeOf<DataCalls>() {
-    static const ValueType type = CallsType();
+    static const ValueType& type = value_types::Build(MakeCallsType);
     return type;
 }
 

@@ -187,8 +187,8 @@ void ReadFields(const Type& type, void* object, const Json& json, Reading& readi
         const Field* field = type.FindField(name);
         if (field) {
             const ValueType& fieldType = field->type();
-            if (reading.Try([&] { fieldType.Read(field->Address(object), member, reading); }) || !type.value) continue;
-            Value fresh(*type.value);
+            if (reading.Try([&] { fieldType.Read(field->Address(object), member, reading); }) || !type.value.size) continue;
+            Value fresh(type.value);
             fieldType.Assign(field->Address(object), field->Address(fresh.Data()));
         } else if (!reading.allowUnknown) {
             std::vector<std::string> names;

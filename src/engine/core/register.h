@@ -19,18 +19,12 @@
 #include "engine/core/geometry.h"
 #include "engine/core/type.h"
 
-#ifdef QUENDALE_ENGINE
-#define QUENDALE_IN_ENGINE true
-#else
-#define QUENDALE_IN_ENGINE false
-#endif
-
 // REGISTER(Class), outside any function of the class's .cpp.
 #define REGISTER(CLASS) QUENDALE_REGISTER(CLASS, __COUNTER__)
 #define QUENDALE_REGISTER(CLASS, NUMBER) QUENDALE_REGISTER_2(CLASS, NUMBER)
 #define QUENDALE_REGISTER_2(CLASS, NUMBER)                                                                       \
     const Type& DescribedType(const CLASS*) {                                                                    \
-        static const Type& type = ClassAccess::Describe<CLASS>(*new Type, #CLASS, QUENDALE_IN_ENGINE);           \
+        static const Type& type = ClassAccess::Describe<CLASS>(*new Type(#CLASS, __FILE__));                     \
         return type;                                                                                             \
     }                                                                                                            \
     [[maybe_unused]] static const bool registered##NUMBER = Type::Register(#CLASS, &TypeOf<CLASS>)
@@ -42,38 +36,31 @@ namespace value_types {
 
 // What a type brings that is held by value. Each line here is compiled once for each type in each file that uses it.
 template <class T>
-ValueType Basic(std::string_view name, ValueType::Kind kind) {
-    ValueType type;
-    type.name = name;
-    type.kind = kind;
+void MakeBasic(ValueType& type) {
     type.size = sizeof(T);
     type.alignment = alignof(T);
     type.construct = [](void* at) { new (at) T(); };
     if constexpr (std::is_trivially_copyable_v<T>) type.isPlain = true;
     else type.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
-    return type;
 }
 
 // What follows from no kind: how a record, a text and the like are copied and compared.
 template <class T>
-ValueType Whole(std::string_view name, ValueType::Kind kind) {
-    ValueType type = Basic<T>(name, kind);
+void MakeWhole(ValueType& type) {
+    MakeBasic<T>(type);
     if constexpr (!std::is_trivially_copyable_v<T>) {
         type.copy = [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); };
         if constexpr (std::is_copy_assignable_v<T>) type.assign = [](void* value, const void* from) { *static_cast<T*>(value) = *static_cast<const T*>(from); };
     }
     if constexpr (requires(const T& value) { value == value; })
         type.equal = [](const void* a, const void* b) { return static_cast<bool>(*static_cast<const T*>(a) == *static_cast<const T*>(b)); };
-    return type;
 }
 
-ValueType Number(ValueType::Kind kind, std::size_t size, bool isSigned);
-ValueType Enumeration(std::size_t size, bool isSigned, std::span<const EnumEntry> (*names)());
-ValueType Reference(const Type* record, bool (*fits)(Tracked* object));
-// Adds what follows from the type of the entries.
-ValueType ListOf(ValueType type, const ValueType& element);
-ValueType MapOf(ValueType type, const ValueType& key, const ValueType& element);
-ValueType PointerTo(ValueType type, const ValueType& element);
+void MakeNumber(ValueType& type, ValueType::Kind kind, std::size_t size, bool isSigned);
+void MakeEnumeration(ValueType& type, std::size_t size, bool isSigned, std::span<const EnumEntry> (*names)());
+void MakeReference(ValueType& type, const Type* record, bool (*fits)(Tracked* object));
+// What follows from the type of the entries, or of what a pointer leads to.
+void MakeOf(ValueType& type, ValueType::Kind kind, const ValueType& element, const ValueType* key = nullptr);
 
 // How the ValueType of each type is made.
 template <class T>
@@ -82,104 +69,90 @@ struct Make;
 template <class T>
     requires std::is_arithmetic_v<T>
 struct Make<T> {
-    static ValueType Type() {
-        return Number(std::is_same_v<T, bool> ? ValueType::Kind::Bool : std::is_integral_v<T> ? ValueType::Kind::Integer : ValueType::Kind::Real, sizeof(T), std::is_signed_v<T>);
+    static void Type(ValueType& type) {
+        constexpr auto kind = std::is_same_v<T, bool> ? ValueType::Kind::Bool : std::is_integral_v<T> ? ValueType::Kind::Integer : ValueType::Kind::Real;
+        MakeNumber(type, kind, sizeof(T), std::is_signed_v<T>);
     }
 };
 
 template <class T>
     requires std::is_enum_v<T>
 struct Make<T> {
-    static ValueType Type() { return Enumeration(sizeof(T), std::is_signed_v<std::underlying_type_t<T>>, EnumEntries<T>); }
+    static void Type(ValueType& type) { MakeEnumeration(type, sizeof(T), std::is_signed_v<std::underlying_type_t<T>>, EnumEntries<T>); }
 };
 
-template <>
-struct Make<std::string> {
-    static ValueType Type();
-};
-template <>
-struct Make<Json> {
-    static ValueType Type();
-};
-template <>
-struct Make<DateTime> {
-    static ValueType Type();
-};
-template <>
-struct Make<TimeSpan> {
-    static ValueType Type();
-};
-template <>
-struct Make<Vec2> {
-    static ValueType Type();
-};
-template <>
-struct Make<Color> {
-    static ValueType Type();
-};
-template <>
-struct Make<std::vector<bool>> {
-    static ValueType Type();
-};
+#define QUENDALE_MADE_ELSEWHERE(TYPE)      \
+    template <>                            \
+    struct Make<TYPE> {                    \
+        static void Type(ValueType& type); \
+    }
+QUENDALE_MADE_ELSEWHERE(std::string);
+QUENDALE_MADE_ELSEWHERE(std::vector<bool>);
+QUENDALE_MADE_ELSEWHERE(Json);
+QUENDALE_MADE_ELSEWHERE(DateTime);
+QUENDALE_MADE_ELSEWHERE(TimeSpan);
+QUENDALE_MADE_ELSEWHERE(Vec2);
+QUENDALE_MADE_ELSEWHERE(Color);
+#undef QUENDALE_MADE_ELSEWHERE
 
 // Records that several owners share, and those that may be absent.
 template <class T>
 struct Make<std::shared_ptr<T>> {
-    static ValueType Type() {
-        using Pointer = std::shared_ptr<T>;
-        ValueType type = Basic<Pointer>("", ValueType::Kind::Pointer);
+    using Pointer = std::shared_ptr<T>;
+    static void Type(ValueType& type) {
+        MakeBasic<Pointer>(type);
         type.copy = [](void* at, const void* from) { new (at) Pointer(*static_cast<const Pointer*>(from)); };
         type.target = [](void* value, bool make) -> void* {
             Pointer& pointer = *static_cast<Pointer*>(value);
             if (make && !pointer) pointer = std::make_shared<T>();
             return pointer.get();
         };
-        return PointerTo(std::move(type), ValueTypeOf<T>());
+        MakeOf(type, ValueType::Kind::Pointer, ValueTypeOf<T>());
     }
 };
 template <class T>
 struct Make<std::optional<T>> {
-    static ValueType Type() {
-        ValueType type = Basic<std::optional<T>>("", ValueType::Kind::Pointer);
+    static void Type(ValueType& type) {
+        MakeBasic<std::optional<T>>(type);
         type.target = [](void* value, bool make) -> void* {
             auto& optional = *static_cast<std::optional<T>*>(value);
             if (make && !optional) optional.emplace();
             return optional ? &*optional : nullptr;
         };
-        return PointerTo(std::move(type), ValueTypeOf<T>());
+        MakeOf(type, ValueType::Kind::Pointer, ValueTypeOf<T>());
     }
 };
 
 template <class T>
 struct Make<std::vector<T>> {
-    static ValueType Type() {
-        using List = std::vector<T>;
-        ValueType type = Basic<List>("", ValueType::Kind::List);
+    using List = std::vector<T>;
+    static void Type(ValueType& type) {
+        MakeBasic<List>(type);
         type.entries = [](void* list, std::size_t& count) -> void* {
             count = static_cast<List*>(list)->size();
             return static_cast<List*>(list)->data();
         };
         type.resize = [](void* list, std::size_t count) { static_cast<List*>(list)->resize(count); };
-        return ListOf(std::move(type), ValueTypeOf<T>());
+        MakeOf(type, ValueType::Kind::List, ValueTypeOf<T>());
     }
 };
 template <class T, std::size_t N>
 struct Make<std::array<T, N>> {
-    static ValueType Type() {
-        ValueType type = Basic<std::array<T, N>>("", ValueType::Kind::List);
+    static void Type(ValueType& type) {
+        MakeBasic<std::array<T, N>>(type);
         type.entries = [](void* list, std::size_t& count) -> void* {
             count = N;
             return list;
         };
-        return ListOf(std::move(type), ValueTypeOf<T>());
+        MakeOf(type, ValueType::Kind::List, ValueTypeOf<T>());
     }
 };
 
 template <class T>
 struct Make<std::set<T>> {
-    static ValueType Type() {
-        using Set = std::set<T>;
-        ValueType type = Basic<Set>("", ValueType::Kind::Set);
+    using Set = std::set<T>;
+    static void Type(ValueType& type) {
+        MakeBasic<Set>(type);
         type.insert = [](void* set, const void* entry) -> void* {
             static_cast<Set*>(set)->insert(*static_cast<const T*>(entry));
             return nullptr;
@@ -187,39 +160,38 @@ struct Make<std::set<T>> {
         type.visit = [](void* set, const std::function<void(const void*, void*)>& visit) {
             for (const T& entry : *static_cast<Set*>(set)) visit(&entry, nullptr);
         };
-        return ListOf(std::move(type), ValueTypeOf<T>());
+        MakeOf(type, ValueType::Kind::Set, ValueTypeOf<T>(), &ValueTypeOf<T>());
     }
 };
 
 template <class Map>
-ValueType MakeMap() {
+struct MakeMap {
     using Key = typename Map::key_type;
-    ValueType type = Basic<Map>("", ValueType::Kind::Map);
-    type.insert = [](void* map, const void* key) -> void* { return &(*static_cast<Map*>(map))[*static_cast<const Key*>(key)]; };
-    type.erase = [](void* map, const void* key) { static_cast<Map*>(map)->erase(*static_cast<const Key*>(key)); };
-    type.visit = [](void* map, const std::function<void(const void*, void*)>& visit) {
-        for (auto& [key, value] : *static_cast<Map*>(map)) visit(&key, &value);
-    };
-    return MapOf(std::move(type), ValueTypeOf<Key>(), ValueTypeOf<typename Map::mapped_type>());
-}
-
-template <class Key, class T>
-struct Make<std::map<Key, T>> {
-    static ValueType Type() { return MakeMap<std::map<Key, T>>(); }
+    static void Type(ValueType& type) {
+        MakeBasic<Map>(type);
+        type.insert = [](void* map, const void* key) -> void* { return &(*static_cast<Map*>(map))[*static_cast<const Key*>(key)]; };
+        type.erase = [](void* map, const void* key) { static_cast<Map*>(map)->erase(*static_cast<const Key*>(key)); };
+        type.visit = [](void* map, const std::function<void(const void*, void*)>& visit) {
+            for (auto& [key, value] : *static_cast<Map*>(map)) visit(&key, &value);
+        };
+        MakeOf(type, ValueType::Kind::Map, ValueTypeOf<typename Map::mapped_type>(), &ValueTypeOf<Key>());
+    }
 };
 template <class Key, class T>
-struct Make<std::unordered_map<Key, T>> {
-    static ValueType Type() { return MakeMap<std::unordered_map<Key, T>>(); }
-};
+struct Make<std::map<Key, T>> : MakeMap<std::map<Key, T>> {};
+template <class Key, class T>
+struct Make<std::unordered_map<Key, T>> : MakeMap<std::unordered_map<Key, T>> {};
 
 template <class T>
 struct Make<Ref<T>> {
-    static ValueType Type() {
+    static void Type(ValueType& type) {
         const ::Type* record = nullptr;
         if constexpr (Described<T>) record = &TypeOf<T>();
-        return Reference(record, [](Tracked* object) { return dynamic_cast<T*>(object) != nullptr; });
+        MakeReference(type, record, [](Tracked* object) { return dynamic_cast<T*>(object) != nullptr; });
     }
 };
+
+const ValueType& Build(void (*make)(ValueType& type));
 
 // Types that another file has built already.
 template <class T>
@@ -229,12 +201,12 @@ struct Known;
 template <class T>
     requires(Described<T> && !std::is_base_of_v<Tracked, T>)
 struct Known<T> {
-    static const ValueType& Type() { return *TypeOf<T>().value; }
+    static const ValueType& Type() { return TypeOf<T>().value; }
 };
 template <class T>
     requires(Described<T> && std::is_base_of_v<Tracked, T>)
 struct Known<Ref<T>> {
-    static const ValueType& Type() { return *TypeOf<T>().reference; }
+    static const ValueType& Type() { return TypeOf<T>().reference; }
 };
 // Data binds the same to each list of callbacks, whatever code passes to them.
 template <class... Args>
@@ -249,7 +221,7 @@ template <class T>
     if constexpr (requires { value_types::Known<T>::Type(); }) {
         return value_types::Known<T>::Type();
     } else {
-        static const ValueType& type = *new ValueType(value_types::Make<T>::Type());
+        static const ValueType& type = value_types::Build(value_types::Make<T>::Type);
         return type;
     }
 }
@@ -277,21 +249,17 @@ extern template const ValueType& ValueTypeOf<std::map<std::string, std::string>>
 // Builds the tables; described classes let it see their private members.
 struct ClassAccess {
     template <class T>
-    static const Type& Describe(Type& type, const char* name, bool partOfEngine) {
-        type.name = name;
-        type.partOfEngine = partOfEngine;
+    static const Type& Describe(Type& type) {
         AddBases<T>(type, boost::describe::describe_bases<T, boost::describe::mod_any_access>());
         AddMembers<T>(type, boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_any_member>());
         if constexpr (std::is_base_of_v<Tracked, T>) {
             type.self = [](Tracked* object) -> void* { return static_cast<T*>(object); };
             if constexpr (!std::is_abstract_v<T> && requires { new T(); })
                 type.create = []() -> std::unique_ptr<Tracked> { return std::unique_ptr<Tracked>(new T()); };
-            type.reference = new ValueType(value_types::Reference(&type, [](Tracked* object) { return dynamic_cast<T*>(object) != nullptr; }));
+            value_types::MakeReference(type.reference, &type, [](Tracked* object) { return dynamic_cast<T*>(object) != nullptr; });
             if constexpr (std::is_base_of_v<Asset, T> || std::is_same_v<SceneObject, T>) type.references = ValueTypeOf<std::vector<Ref<T>>>;
         } else if constexpr (std::is_copy_constructible_v<T> && std::is_default_constructible_v<T>) {
-            ValueType& value = *new ValueType(value_types::Whole<T>(name, ValueType::Kind::Record));
-            value.record = &type;
-            type.value = &value;
+            value_types::MakeWhole<T>(type.value);
         }
         if constexpr (std::is_base_of_v<Component, T>) {
             type.hooks = Hook<Type::HookUpdate>(&T::Update, &Component::Update) |
@@ -370,6 +338,6 @@ private:
             if constexpr (std::is_void_v<R>) invoke();
             else result = Value(typename Passed<R>::type(invoke()));
         };
-        type.AddMethod({Member::name, {ValueTypeOf<typename Passed<A>::type>...}, 0, call});
+        type.AddMethod(Member::name, {ValueTypeOf<typename Passed<A>::type>...}, call);
     }
 };

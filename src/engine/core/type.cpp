@@ -17,6 +17,12 @@ std::map<std::string, const Type& (*)(), std::less<>>& Registry() {
 
 }  // namespace
 
+Type::Type(const char* name, const char* file) : name(name), partOfEngine(std::string_view(file).find("src/engine/") != std::string_view::npos) {
+    value.name = name;
+    value.kind = ValueType::Kind::Record;
+    value.record = this;
+}
+
 const Field* Type::FindField(std::string_view name) const {
     // The last one: a derived class may hide a field of its base.
     const auto found = std::find_if(fields.rbegin(), fields.rend(), [&](const Field& field) { return field.name == name; });
@@ -65,12 +71,12 @@ void Type::AddField(const char* name, ValueTypeFunction type, std::ptrdiff_t off
     fields.push_back({name, type, offset});
 }
 
-void Type::AddMethod(Method method) {
+void Type::AddMethod(const char* name, std::vector<ValueTypeFunction> parameters, void (*call)(void*, Value*, Value&)) {
     const auto ownMethods = methods.begin() + static_cast<std::ptrdiff_t>(inheritedMethods);
-    const auto hidden = std::remove_if(methods.begin(), ownMethods, [&](const Method& other) { return other.name == method.name; });
-    inheritedMethods -= static_cast<std::size_t>(ownMethods - hidden);
+    const auto hidden = std::remove_if(methods.begin(), ownMethods, [&](const Method& method) { return method.name == name; });
+    inheritedMethods = static_cast<std::size_t>(hidden - methods.begin());
     methods.erase(hidden, ownMethods);
-    methods.push_back(std::move(method));
+    methods.push_back({name, std::move(parameters), 0, call});
 }
 
 Value Method::Invoke(void* object, std::span<const Value> arguments) const {
@@ -111,25 +117,27 @@ FieldPlace FindFieldPlace(const Type& type, void* object, std::string_view path,
 
 namespace value_types {
 
-ValueType Number(ValueType::Kind kind, std::size_t size, bool isSigned) {
-    ValueType type;
+const ValueType& Build(void (*make)(ValueType& type)) {
+    auto& type = *new ValueType;
+    make(type);
+    return type;
+}
+
+void MakeNumber(ValueType& type, ValueType::Kind kind, std::size_t size, bool isSigned) {
     type.name = kind == ValueType::Kind::Bool ? "bool" : kind == ValueType::Kind::Integer ? "int" : "float";
     type.kind = kind;
     type.size = type.alignment = size;
     type.isSigned = isSigned;
     type.isPlain = true;
-    return type;
 }
 
-ValueType Enumeration(std::size_t size, bool isSigned, std::span<const EnumEntry> (*names)()) {
-    ValueType type = Number(ValueType::Kind::Enumeration, size, isSigned);
+void MakeEnumeration(ValueType& type, std::size_t size, bool isSigned, std::span<const EnumEntry> (*names)()) {
+    MakeNumber(type, ValueType::Kind::Enumeration, size, isSigned);
     type.name = "enumeration";
     type.names = names;
-    return type;
 }
 
-ValueType Reference(const Type* record, bool (*fits)(Tracked* object)) {
-    ValueType type;
+void MakeReference(ValueType& type, const Type* record, bool (*fits)(Tracked* object)) {
     type.name = "reference";
     type.kind = ValueType::Kind::Reference;
     type.size = sizeof(ObjectId);
@@ -137,40 +145,34 @@ ValueType Reference(const Type* record, bool (*fits)(Tracked* object)) {
     type.isPlain = true;
     type.record = record;
     type.fits = fits;
-    return type;
 }
 
-ValueType ListOf(ValueType type, const ValueType& element) {
-    type.name = "list of " + element.name;
-    type.key = type.element = &element;
-    return type;
-}
-
-ValueType MapOf(ValueType type, const ValueType& key, const ValueType& element) {
-    type.name = "map of " + element.name;
-    type.key = &key;
+void MakeOf(ValueType& type, ValueType::Kind kind, const ValueType& element, const ValueType* key) {
+    const bool isList = kind == ValueType::Kind::List || kind == ValueType::Kind::Set;
+    type.name = (isList ? "list of " : kind == ValueType::Kind::Map ? "map of " : "") + element.name;
+    type.kind = kind;
     type.element = &element;
-    return type;
+    type.key = key;
 }
 
-ValueType PointerTo(ValueType type, const ValueType& element) {
-    type.name = element.name;
-    type.element = &element;
-    return type;
+void Make<std::string>::Type(ValueType& type) {
+    MakeWhole<std::string>(type);
+    type.name = "text";
+    type.kind = ValueType::Kind::Text;
 }
 
-ValueType Make<std::string>::Type() { return Whole<std::string>("text", ValueType::Kind::Text); }
-
-ValueType Make<Json>::Type() {
-    ValueType type = Whole<Json>("anything", ValueType::Kind::Other);
+void Make<Json>::Type(ValueType& type) {
+    MakeWhole<Json>(type);
+    type.name = "anything";
     type.read = [](const ValueType&, void* value, const Json& json, Reading&) { *static_cast<Json*>(value) = json; };
     type.write = [](const ValueType&, const void* value, Json& json) { json = *static_cast<const Json*>(value); };
-    return type;
 }
 
 // Its entries are single bits.
-ValueType Make<std::vector<bool>>::Type() {
-    ValueType type = Whole<std::vector<bool>>("list of bool", ValueType::Kind::List);
+void Make<std::vector<bool>>::Type(ValueType& type) {
+    MakeWhole<std::vector<bool>>(type);
+    type.name = "list of bool";
+    type.kind = ValueType::Kind::List;
     type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         std::vector<bool> bits;
         for (std::size_t i = 0; i < RequireList(json, reading).size(); i++) {
@@ -185,11 +187,11 @@ ValueType Make<std::vector<bool>>::Type() {
         json = Json::array();
         for (const bool bit : *static_cast<const std::vector<bool>*>(value)) json.push_back(bit);
     };
-    return type;
 }
 
-ValueType Make<Vec2>::Type() {
-    ValueType type = Whole<Vec2>("[x, y]", ValueType::Kind::Other);
+void Make<Vec2>::Type(ValueType& type) {
+    MakeWhole<Vec2>(type);
+    type.name = "[x, y]";
     type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         if (!json.is_array() || json.size() != 2) reading.Fail("expected [x, y], not " + json.dump());
         *static_cast<Vec2*>(value) = {static_cast<float>(ReadReal(json[0], reading)), static_cast<float>(ReadReal(json[1], reading))};
@@ -198,18 +200,17 @@ ValueType Make<Vec2>::Type() {
         const Vec2& v = *static_cast<const Vec2*>(value);
         json = Json::array({v.x, v.y});
     };
-    return type;
 }
 
 // "#F4B63F", or with its opacity "#F4B63F80".
-ValueType Make<Color>::Type() {
-    ValueType type = Whole<Color>("colour", ValueType::Kind::Other);
+void Make<Color>::Type(ValueType& type) {
+    MakeWhole<Color>(type);
+    type.name = "colour";
     type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         if (!json.is_string() || !ParseColor(json.get<std::string>(), *static_cast<Color*>(value)))
             reading.Fail("expected a colour such as \"#F4B63F\", not " + json.dump());
     };
     type.write = [](const ValueType&, const void* value, Json& json) { json = ColorText(*static_cast<const Color*>(value)); };
-    return type;
 }
 
 }  // namespace value_types

@@ -39,17 +39,21 @@ public:
         HookUpdate = 1, HookLateUpdate = 2, HookStart = 4, HookClicked = 8, HookApplicationPaused = 16, HookApplicationQuit = 32,
     };
 
+    // `file` is the one that registers the class.
+    Type(const char* name, const char* file);
+    Type(const Type&) = delete;
+
     std::string name;
     std::vector<const Type*> bases;
     std::vector<Field> fields;  // in declared order, those of the bases first
     std::vector<Method> methods;
-    const ValueType* value = nullptr;          // none for what can't be copied
-    const ValueType* reference = nullptr;      // to an object of this class, and a list of such: none for records
-    ValueTypeFunction references = nullptr;
+    ValueType value;      // of a record, if it can be copied
+    ValueType reference;  // to an object of this class
+    ValueTypeFunction references = nullptr;  // a list of such, of assets and scene objects
     std::unique_ptr<Tracked> (*create)() = nullptr;  // none for records and abstract classes
     void* (*self)(Tracked* object) = nullptr;  // the object as its own class, for fields and methods
     unsigned hooks = 0;
-    bool partOfEngine = false;                 // registered by the engine, not by the game
+    bool partOfEngine;  // not of the game
 
     const Field* FindField(std::string_view name) const;    // exact name
     const Method* FindMethod(std::string_view name) const;  // the first of that name
@@ -64,7 +68,7 @@ public:
     // While the table is built: first what the bases have, then its own members, which hide theirs.
     void Inherit(const Type& base, std::ptrdiff_t offset);
     void AddField(const char* name, ValueTypeFunction type, std::ptrdiff_t offset);
-    void AddMethod(Method method);
+    void AddMethod(const char* name, std::vector<ValueTypeFunction> parameters, void (*call)(void* object, Value* arguments, Value& result));
 
 private:
     std::size_t inheritedMethods = 0;

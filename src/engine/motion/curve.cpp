@@ -84,8 +84,9 @@ void ReadKey(CurveKey& key, const Json& json, Reading& reading) {
     key.reach = *known;
 }
 
-ValueType CurveType() {
-    ValueType type = value_types::Whole<Curve>("curve", ValueType::Kind::Other);
+void MakeCurveType(ValueType& type) {
+    value_types::MakeWhole<Curve>(type);
+    type.name = "curve";
     type.read = [](const ValueType&, void* value, const Json& json, Reading& reading) {
         std::vector<CurveKey> keys(value_types::RequireList(json, reading).size());
         for (std::size_t i = 0; i < keys.size(); i++) {
@@ -102,7 +103,6 @@ ValueType CurveType() {
             if (key.reach != CurveKey::Reach::Smooth) entry.push_back(ToLower(EnumName(key.reach)));
         }
     };
-    return type;
 }
 
 }  // namespace
@@ -117,6 +117,6 @@ float Curve::AtLooped(double time, double length) const {
 
 template <>
 const ValueType& ValueTypeOf<Curve>() {
-    static const ValueType type = CurveType();
+    static const ValueType& type = value_types::Build(MakeCurveType);
     return type;
 }

@@ -10,12 +10,12 @@ void WriteTreeValue(const ValueType& type, const void* value, Json& json);
 
 template <class T>
 struct value_types::Make<TreeValue<T>> {
-    static ValueType Type() {
-        ValueType type = Whole<TreeValue<T>>("value", ValueType::Kind::Other);
+    static void Type(ValueType& type) {
+        MakeWhole<TreeValue<T>>(type);
+        type.name = "value";
         type.target = [](void* value, bool) -> void* { return &static_cast<TreeValue<T>*>(value)->constant; };
-        if constexpr (!std::is_same_v<T, Value>) type = PointerTo(std::move(type), ValueTypeOf<T>());
+        if constexpr (!std::is_same_v<T, Value>) MakeOf(type, ValueType::Kind::Other, ValueTypeOf<T>());
         type.read = ReadTreeValue;
         type.write = WriteTreeValue;
-        return type;
     }
 };

@@ -25,7 +25,8 @@ Value ReadReferences(const Json& json, Reading& reading) {
     const std::string& name = json.begin().key();
     const Reading::Step step(reading, name);
     const Type* type = Type::Find(name);
-    const ValueType* wanted = !type ? nullptr : !json.front().is_array() ? type->reference : type->references ? &type->references() : nullptr;
+    const ValueType* wanted = nullptr;
+    if (type && type->self) wanted = !json.front().is_array() ? &type->reference : type->references ? &type->references() : nullptr;
     if (json.size() != 1 || !wanted) reading.Fail("expected the class of what the variable refers to, such as {\"SceneObject\": \"../home\"}");
     Value value(*wanted);
     wanted->Read(value.Data(), json.front(), reading);
