@@ -78,6 +78,7 @@ public:
     Ref<GuestConfigBasic> vipGuestConfig;
     std::vector<Ref<RequestConfig>> specialRequests;  // their failure fails the goal of special requests
     std::vector<Ref<RequestConfig>> safeRequests;     // their failure can be forgiven
+    float christmasGoldFactor = 1;  // on what requests pay, once the player has bought the Christmas decoration
 
     static LocationConfig* Instance();               // of the running scene, or none
     static void Reset(LocationConfig* ofThisScene);
@@ -93,6 +94,6 @@ private:
     std::vector<DecorationType> decorationData;
 
     DESCRIBE(LocationConfig, (Asset),
-             (hotelName, itemsConfig, roomsConfig, assistIcons, guestSample, vipGuestSample, vipGuestConfig, specialRequests, safeRequests, hotelUpgrades,
-              decorationHideFrontByDefault, decorationData))
+             (hotelName, itemsConfig, roomsConfig, assistIcons, guestSample, vipGuestSample, vipGuestConfig, specialRequests, safeRequests,
+              christmasGoldFactor, hotelUpgrades, decorationHideFrontByDefault, decorationData))
 };

@@ -12,10 +12,10 @@
 #include "framework/config/passives_config.h"
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/characters/location_config.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/requests/request_config.h"
 #include "profile/boosters_node.h"
-#include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 
 namespace {
@@ -189,8 +189,7 @@ RequestBonus GuestBehavioralRequest::GetRequestBonuses() {
 
 int GuestBehavioralRequest::GoldAtStage(RequestSpeed speed) const {
     const int gold = GoldAfterWaiting(goldBonus, GameSessionMediator::GetGoldPercentBaseGold(speed));
-    // The Christmas decoration of the castle pays for itself.
-    const bool isDecorated = !GameSessionMediator::IsInEvent() && ProgressNode::CurrentSelectedLocation() == HotelName::Castle &&
-                             PurchasesNode::Data().WasСhristmasDecorPurchased;
-    return isDecorated ? static_cast<int>(std::floor(gold * 1.2f)) : gold;
+    const LocationConfig* hotel = LocationConfig::Instance();
+    const bool isDecorated = hotel && !GameSessionMediator::IsInEvent() && PurchasesNode::Data().WasСhristmasDecorPurchased;
+    return isDecorated ? static_cast<int>(std::floor(gold * hotel->christmasGoldFactor)) : gold;
 }

@@ -167,13 +167,14 @@ protected:
 class SetRequestToCook : public TreeTask {
 public:
     Ref<SelfGoItemRequestConfig> cookRequests;
+    std::string cook = "FoodGenerator";  // the point where his station stands
 
 protected:
     void OnStart() override {
-        CallStation(PathPoint::FindObject("FoodGenerator"), "SetCookRequests", std::array{Value(cookRequests.Get())});
+        CallStation(PathPoint::FindObject(cook), "SetCookRequests", std::array{Value(cookRequests.Get())});
     }
 
-    DESCRIBE(SetRequestToCook, (TreeTask), (cookRequests))
+    DESCRIBE(SetRequestToCook, (TreeTask), (cookRequests, cook))
 };
 
 // Waits until some guest's request reaches a state.

@@ -20,7 +20,6 @@
 #include "gameplay/presentation/graphic_tag.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/failed_playable_entity.h"
-#include "profile/progress_node.h"
 
 REGISTER(EmployeeTasks);
 
@@ -156,9 +155,6 @@ void EmployeeTasks::Clear() {
 }
 
 void EmployeeTasks::UpdateMarkers(const PlayableEntity* justQueued) {
-    // In the first hotel the hostess has but one thing to do.
-    if (Employee == HotelPosition::Hostess && ProgressNode::CurrentSelectedLocation() == HotelName::WestRoad) return;
-
     const std::vector<Turn> turns = TurnsOf(activeTask, queue);
     for (std::size_t i = 0; i < markers.size(); i++) {
         SceneObject& marker = *markers[i];
