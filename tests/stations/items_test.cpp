@@ -68,7 +68,7 @@ TEST_F(ItemsTest, AHeapGivesTheLastItemFirst) {
     drinks.onStorageEmpty.Add(Bind<&Listener::Empty>(&listener));
     drinks.onItemsAmountChanged.Add(Bind<&Listener::Changed>(&listener));
     const Vec2 second = drinks.GetItemFromStorage()->LocalPosition();
-    EXPECT_EQ(second, drinks.Object().Child("place 2")->LocalPosition());
+    EXPECT_EQ(second, drinks.Object().Child("places")->Children()[1]->LocalPosition());
     EXPECT_THAT(std::exchange(listener.heard, {}), testing::ElementsAre("took", "changed"));
     drinks.GetItemFromStorage();
     EXPECT_THAT(std::exchange(listener.heard, {}), testing::ElementsAre("took", "empty", "changed"));

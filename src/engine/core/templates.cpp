@@ -10,6 +10,7 @@
 #include "engine/core/asset.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/template_gaps.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"
 #include "engine/ui/rect_transform.h"
@@ -30,11 +31,13 @@ Json ReadFile(const std::string& path) {
 // First the JSON: a node with everything that its templates, changes and states say.
 class Expansion {
 public:
-    Expansion(const Json& document, const std::string& source, std::string state) : source(source), state(std::move(state)) {
+    Expansion(const Json& document, const std::string& source, std::string state, const Json& layout = Json())
+        : source(source), state(std::move(state)), layout(layout) {
         if (document.contains("templates")) own = &document["templates"];
     }
 
     Json Expand(Json node, const Json& changes = Json::object()) const {
+        if (node.is_array()) node = {{"at", node}};
         if (!node.is_object()) throw DataError(source + ": expected a node, not " + node.dump().substr(0, 60));
         const std::string name = node.value("name", "");
         Json all = changes;
@@ -42,9 +45,8 @@ public:
         while (node.contains("from")) {
             if (node.contains("set"))
                 for (const auto& [child, change] : node["set"].items()) all[child] = change;
-            Json original = FindTemplate(node["from"].get<std::string>(), name);
-            node.erase("from");
-            node.erase("set");
+            Json original = FindTemplate(node["from"].get<std::string>(), node);
+            for (const char* member : {"from", "set", "with", "place"}) node.erase(member);
             Change(original, node);
             node = std::move(original);
         }
@@ -60,6 +62,26 @@ public:
         if (node.contains("scale") && node["scale"].is_number() && node.contains("children") && node.contains("box"))
             for (Json& child : node["children"]) Resize(child, node["scale"].get<double>());
         return node;
+    }
+
+    // The original with its gaps filled, as its user and the scene's layout say.
+    Json Complete(const Json& original, const Json& user) const {
+        if (!original.contains("with")) {
+            if (user.contains("with") || user.contains("place")) throw DataError(Place(user) + ": its template leaves nothing open");
+            return original;
+        }
+        Json values = original["with"];
+        if (const auto found = user.find("place"); found != user.end()) {
+            const auto place = found->get<std::string>();
+            values["name"] = place.substr(place.rfind('/') + 1);
+            values.update(FillGaps("{" + place + "}", layout, Place(user)));
+        }
+        if (const auto own = user.find("with"); own != user.end()) values.update(*own);
+        values = FillGaps(values, values, Place(user));  // what is usual may follow from the rest
+        AddOutline(values);
+        Json complete = original;
+        complete.erase("with");
+        return FillGaps(complete, values, Place(user));
     }
 
 private:
@@ -102,15 +124,18 @@ private:
         return common;
     }
 
-    Json FindTemplate(const std::string& path, const std::string& user) const {
-        if (own && own->contains(path)) return (*own)[path];
-        if (const Json& common = Common(); common.contains(path)) return common[path];
-        if (!Templates::Exists(path)) throw DataError(source + ": " + user + ": from: there is no template \"" + path + "\"");
-        const Json file = ReadFile("templates/" + path);
-        return Expansion(file, "data/templates/" + path + ".json", state).Expand(file);
+    Json FindTemplate(const std::string& path, const Json& user) const {
+        if (own && own->contains(path)) return Complete((*own)[path], user);
+        if (const Json& common = Common(); common.contains(path)) return Complete(common[path], user);
+        if (!Templates::Exists(path)) throw DataError(Place(user) + ": from: there is no template \"" + path + "\"");
+        const Json file = Complete(ReadFile("templates/" + path), user);
+        return Expansion(file, "data/templates/" + path + ".json", state, layout).Expand(file);
     }
 
+    std::string Place(const Json& node) const { return source + ": " + node.value("name", node.value("place", "")); }
+
     std::string source, state;
+    Json layout;
     const Json* own = nullptr;
 };
 
@@ -170,6 +195,10 @@ private:
             ValueTypeOf<Vec2>().Read(&position, *found, reading);
             object.SetLocalPosition(position);
         }
+        if (const auto found = node.find("at"); found != node.end()) {
+            ValueTypeOf<Vec2>().Read(&position, *found, reading);
+            object.SetPosition(PlaceInPicture(position));
+        }
         if (const auto size = node.find("size"); size != node.end()) {
             Vec2 scale;
             if (size->is_number()) scale = {size->get<float>(), size->get<float>()};
@@ -198,7 +227,7 @@ private:
     }
 
     void ReadMembers(SceneObject& object, const Json& node) {
-        static const std::set<std::string, std::less<>> known{"name", "active", "hidden", "position", "rotation", "size", "layer", "components", "field",
+        static const std::set<std::string, std::less<>> known{"name", "active", "hidden", "position", "at", "rotation", "size", "layer", "components", "field",
                                                               "values", "children", "templates", "states"};
         for (const auto& [name, value] : node.items()) {
             if (known.contains(name)) continue;
@@ -294,7 +323,7 @@ std::map<std::string, Ref<SceneObject>>& Originals() {
 
 SceneObject& BuildFile(const std::string& path, const std::string& state) {
     const std::string source = Resources::Find("templates/" + path, ".json").value_or("data/templates/" + path + ".json");
-    const Json document = ReadFile("templates/" + path);
+    const Json original = ReadFile("templates/" + path), document = Expansion(original, source, state).Complete(original, Json::object());
     Json node = Expansion(document, source, state).Expand(document);
     if (!node.contains("name")) node["name"] = std::filesystem::path(source).stem().string();
     Builder builder(source);
@@ -346,9 +375,15 @@ SceneObject& Templates::Build(const std::string& path, const std::string& state,
 std::vector<SceneObject*> Templates::BuildScene(const std::string& path) {
     const std::string source = Resources::Find(path, ".json").value_or("data/" + path + ".json");
     const Json document = ReadFile(path);
-    const Expansion expansion(document, source, "");
-    Builder builder(source);
     if (!document.contains("objects")) throw DataError(source + ": a scene has \"objects\"");
+    const Json layout = document.contains("layout") ? ReadLayout(document["layout"]) : Json::object();
+    const Expansion expansion(document, source, "", layout);
+    Builder builder(source);
+    if (document.contains("from")) {
+        const std::string original = "templates/" + document["from"].get<std::string>();
+        const Json common = expansion.Complete(ReadFile(original), {{"place", ""}, {"with", document.value("with", Json::object())}});
+        for (const Json& node : common["objects"]) builder.Build(expansion.Expand(node), nullptr);
+    }
     for (const Json& node : document["objects"]) builder.Build(expansion.Expand(node), nullptr);
     builder.Finish();
     return builder.roots;

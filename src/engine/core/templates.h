@@ -12,15 +12,18 @@
 //
 //   name, active            false: the object's own switch is off ("hidden": true says the same)
 //   position [x, y], rotation, size (scale: one number or [x, y]), layer
+//   at [x, y]               its place as a pixel of the picture that the scene is drawn in: see engine/core/template_gaps.h
 //   components              {"ItemGenerator": {"productionTime": 2.5, "progress": "bar"}, ...}
 //   from, set               another template to start from, and what to change in it: {"child name": {members}}.
 //                           It stands in the file's own "templates", in data/templates/common.json, or in a file.
+//   with, place             what that template leaves open: {"picture": "art/hotel/drinks"}, and the entry of the scene's
+//                           layout that says more, as in "stations/drinks"
 //   field                   the member that refers to this node, of whichever component above it has one:
 //                           "title", "_goals[]" adds to a list, "marks[2]" is its entry, "_hard.icon" lies deeper.
 //                           If the member wants a component that the node lacks, the node gets it.
 //   values                  more fields of the node's components, or else of those above it
 //   templates               originals for rows and the like: children that are switched off and have a "field"
-//   children
+//   children                a mere [x, y] is a nameless one at that pixel
 //
 // Other members belong to a part of the engine, which says what they do: see Templates::AddMember.
 // A reference is written as a path from its own object ("bar/fill", "../door"), from the root ("/panel/title"),
@@ -37,7 +40,8 @@ public:
     // Builds data/templates/PATH.json as it looks in one of its states ("states": {"hard": {members that differ}}).
     static SceneObject& Build(const std::string& path, const std::string& state, SceneObject* parent = nullptr);
 
-    // The top objects of data/PATH.json, {"templates": {...}, "objects": [nodes]}, not yet awake and in no scene.
+    // The top objects of data/PATH.json, not yet awake and in no scene: {"templates": {...}, "objects": [nodes]}. With
+    // "from", those of a template come first, which gets "with" and all of the "layout".
     static std::vector<SceneObject*> BuildScene(const std::string& path);
 
     // The one that Instantiate copies: never active. References to a template lead here.

@@ -7,6 +7,7 @@
 class GraphicTag : public Component {
 public:
     Ref<SceneObject> positionGrabbed;  // what it is pinned to
+    bool staysPinned = false;          // also once it was switched off
 
     void AdjustUIPosition();  // moves it there at once
 
@@ -16,7 +17,9 @@ public:
 protected:
     void Enabled() override { AdjustUIPosition(); }
     void LateUpdate() override { AdjustUIPosition(); }
-    void Disabled() override { positionGrabbed = nullptr; }
+    void Disabled() override {
+        if (!staysPinned) positionGrabbed = nullptr;
+    }
 
-    DESCRIBE(GraphicTag, (Component), (positionGrabbed))
+    DESCRIBE(GraphicTag, (Component), (positionGrabbed, staysPinned))
 };

@@ -42,6 +42,9 @@ void ItemStorage::Wake() {
     PlayableEntity::Wake();
     pool = &AddItemPool(Object(), itemSpecifier, FirstPoolSize);
     TagWithItem(Object(), itemSpecifier);
+    for (StoragePositions& places : itemsPlacementInfo)
+        if (places.itemPosition.empty() && places.itemGroup)
+            for (SceneObject* place : places.itemGroup->Children()) places.itemPosition.push_back(place);
     EventsController::Subscribe<UpdateEntities, &ItemStorage::OnUpdateEntities>(this);
     SetHeapSize();
 }

@@ -14,7 +14,7 @@ class ParticleSystem;
 // Where finished items stand at one level of the station that makes them.
 struct StoragePositions {
     Ref<SceneObject> itemGroup;
-    std::vector<Ref<SceneObject>> itemPosition;
+    std::vector<Ref<SceneObject>> itemPosition;  // all that lies in the group, unless given
     std::vector<Ref<ParticleSystem>> itemEffect;  // one per position
 
     DESCRIBE(StoragePositions, (), (itemGroup, itemPosition, itemEffect))
