@@ -95,6 +95,9 @@ TEST_F(ProgressTest, HotelsOpenByProgressAndCloseWhileTheyAreComingSoon) {
     EXPECT_TRUE(Hotel(HotelName::Island).LocationUnlocked);
     EXPECT_EQ(ProgressNode::GetLastOpenedLocation(), HotelName::Island);
     EXPECT_FALSE((AtLevelData{HotelName::None}.IsOpenByProgress(true)));
+    Win(1);  // the last one of that difficulty
+    EXPECT_TRUE((AtLevelData{HotelName::WestRoad, LevelDifficulty::Starting, 8}.IsOpenByProgress(false)));
+    EXPECT_FALSE((AtLevelData{HotelName::WestRoad, LevelDifficulty::Starting, 9}.IsOpenByProgress(false)));
 
     LevelConfigManager::Main().Locations[1].IsComingSoon = true;
     ProgressNode::CheckLocationsForUnlock();
