@@ -175,12 +175,13 @@ const Recommendation* UpgradesNode::CheckForRecommendation() {
     HotelUpgradesSaveToken* data = GetUpgradesDataForHotel(hotel);
     if (!upgrades || !data) return nullptr;
     const int passed = ProgressNode::GameProgressStats().LocationTotalLevel;
-    while (data->RecommendationStep < static_cast<int>(upgrades->upgradeRecommendations.size())) {
-        const Recommendation& next = upgrades->upgradeRecommendations[static_cast<std::size_t>(data->RecommendationStep)];
-        if (passed < next.locationProgress) return nullptr;
-        const UpgradeSaveToken* upgrade = GetDataForUpgrade(hotel, next.upgradeType, next.upgradeNumber);
-        if (upgrade && upgrade->level < next.recommendedLevel) return &next;
-        IncreaseRecommendationStep(hotel);
+    const std::vector<Recommendation>& advice = upgrades->upgradeRecommendations;
+    for (std::size_t step = static_cast<std::size_t>(data->RecommendationStep); step < advice.size(); step++) {
+        if (passed < advice[step].locationProgress) return nullptr;
+        const UpgradeSaveToken* upgrade = GetDataForUpgrade(hotel, advice[step].upgradeType, advice[step].upgradeNumber);
+        if (upgrade && upgrade->isDelivering) continue;  // nothing more can be done about it now
+        if (upgrade && upgrade->level < advice[step].recommendedLevel) return &advice[step];
+        if (step == static_cast<std::size_t>(data->RecommendationStep)) IncreaseRecommendationStep(hotel);
     }
     return nullptr;
 }

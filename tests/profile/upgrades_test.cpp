@@ -84,4 +84,8 @@ TEST_F(UpgradesTest, RecommendationsFollowThePlayersProgress) {
     EXPECT_EQ(UpgradesNode::CheckForRecommendation(), nullptr);
     ProgressNode::GameProgressStats().LocationTotalLevel = 3;
     EXPECT_EQ(UpgradesNode::CheckForRecommendation()->recommendedLevel, 2);
+    Kettle().isDelivering = true;
+    EXPECT_EQ(UpgradesNode::CheckForRecommendation(), nullptr);
+    Kettle().isDelivering = false;  // as if it had been lost on the way
+    EXPECT_EQ(UpgradesNode::CheckForRecommendation()->recommendedLevel, 2);
 }
