@@ -233,10 +233,10 @@ void GameSessionController::ResolveLostLevel() {
     const bool isEvent = GameSessionMediator::IsInEvent();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
     if (!isEvent && std::ranges::any_of(BehaviorsManager::RunningTests(), &IGameBehavior::OnLevelLost)) return;
-    if (!isEvent || (level && level->CanBuyAdditionalGuests)) {
+    if ((!isEvent || (level && level->CanBuyAdditionalGuests)) && SecondChanceWindow::IsWorthShowing()) {
         UIManager::Show<SecondChanceWindow>();
     } else {
-        AnalyticsNode::IncreaseFailedLevelCounter(true);
+        AnalyticsNode::IncreaseFailedLevelCounter(isEvent);
         EventsController::Fire(GameGiveup{});
     }
 }

@@ -54,8 +54,9 @@ protected:
     }
     static void Lose() { ServedGoal().SetGuestsServed(ServedGoal().TotalGuestsOnLevel()); }
     static void Quit() { EventsController::Fire(GameForceQuitEvent{}); }
-    // Lost, until the player has looked at the offer to go on.
+    // Lost by a hair, until the player has looked at the offer to go on.
     static void LoseAndDecide() {
+        GoalsConfigManager::LevelMainGoal->SetScore(GoalsConfigManager::LevelMainGoal->TargetScore() - 1);
         Lose();
         Run(2.6);
         UIManager::CurrentWindowState()->ForcedHide();

@@ -39,6 +39,24 @@ GameContinue SecondChanceFor(const LevelLoss& loss, const GlobalConfig& config) 
     }
 }
 
+bool CanStillBeWon(const LevelStanding& level, const GameContinue& addition) {
+    constexpr float BetterThanBefore = 1.5f;  // a guest may bring so much more than those before him
+    if (addition.AddTime > 0) return true;
+    const auto share = [](int amount, int guests) { return guests > 0 ? static_cast<float>(amount) / static_cast<float>(guests) : 0; };
+    const float before = share(level.score, level.guestsServed);
+    const float asked = level.guestsToCome > 0 ? share(level.target, level.guestsServed + level.guestsToCome) : 0;  // it has hardly begun
+    return static_cast<float>(level.target - level.score) <= BetterThanBefore * std::max(before, asked) * static_cast<float>(level.guestsToCome + addition.AddGuest);
+}
+
+bool SecondChanceWindow::IsWorthShowing() {
+    const std::optional<LevelLoss> loss = FindLoss();
+    if (!loss || loss->goal == LevelGoalType::Inspector) return true;
+    const LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
+    const GuestsServedGoal& guests = *GoalsConfigManager::GuestsServedGoal;
+    return CanStillBeWon({goal.Score(), goal.TargetScore(), guests.GuestsServed(), guests.TotalGuestsOnLevel() - guests.GuestsServed()},
+                         SecondChanceFor(*loss, GlobalConfigManager::Main()));
+}
+
 void SecondChanceWindow::Wake() {
     buyForGemsButton->Add(Bind<&SecondChanceWindow::BuyGemSecondChance>(this));
     _continueButton->Add(Bind<&SecondChanceWindow::GiveUp>(this));

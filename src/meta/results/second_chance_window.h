@@ -22,10 +22,21 @@ struct LevelLoss {
 // What the level gets when it is continued.
 GameContinue SecondChanceFor(const LevelLoss& loss, const GlobalConfig& config);
 
+// How far the main goal is, and who is still to come.
+struct LevelStanding {
+    int score = 0, target = 0;
+    int guestsServed = 0, guestsToCome = 0;
+};
+
+// Can the level be won so? Who pays for a second chance must have one.
+bool CanStillBeWon(const LevelStanding& level, const GameContinue& addition);
+
 // A lost level may go on for gems, with more guests, or is given up. An inspector who was not amused can only be won
 // over by an upgrade.
 class SecondChanceWindow : public BaseWindow {
 public:
+    static bool IsWorthShowing();  // else the lost level is simply given up
+
     void BuyGemSecondChance();
     void GiveUp();
     void OnInspectorBribeClicked();
