@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/core/callee.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 
@@ -14,7 +15,7 @@ void ReadCall(DataCall& call, const Json& json, Reading& reading) {
         if (name == "object") {
             value_types::ReadReference(member, reading, ValueTypeOf<Ref<Tracked>>(), [&call](Tracked* target) {
                 call.target = target;
-                return true;
+                return Callee::Find(*target, call.method).Takes(call.arguments.size());
             });
         } else if (name == "method") {
             value_types::ReadText(call.method, member, reading);
@@ -66,16 +67,9 @@ Value DataCall::operator()() const {
 }
 
 Value CallByName(Tracked& target, std::string_view method, std::span<const Value> arguments) {
-    const auto call = [&](Tracked& object, const Type& type) { return type.FindMethod(method)->Invoke(type.self(&object), arguments); };
-    if (auto* component = dynamic_cast<Component*>(&target)) {
-        if (component->GetType().FindMethod(method)) return call(target, component->GetType());
-        throw DataError(component->GetType().name + " has no method " + std::string(method) + " that data may call");
-    }
-    if (auto* object = dynamic_cast<SceneObject*>(&target)) {
-        if (TypeOf<SceneObject>().FindMethod(method)) return call(target, TypeOf<SceneObject>());
-        for (Component* component : object->Components())
-            if (component->GetType().FindMethod(method)) return call(*component, component->GetType());
-        throw DataError(object->Path() + " has no component with a method " + std::string(method) + " that data may call");
-    }
-    throw DataError("only scene objects and components can be called by name");
+    const Callee callee = Callee::Find(target, method);
+    if (callee.method) return callee.method->Invoke(callee.type->self(callee.object), arguments);
+    const auto* object = dynamic_cast<SceneObject*>(&target);
+    throw DataError((object ? object->Path() + " has no component with a method " : callee.type ? callee.type->name + " has no method " : "nothing answers to ") +
+                    std::string(method) + " that data may call");
 }

@@ -142,6 +142,7 @@ TEST_F(ObjectsTest, WrongDataSaysWhereAndWhat) {
         {R"({"children": [{"name": "a", "components": {"Witnes": {}}}]})", "wrong.a.components.Witnes: there is no such component"},
         {R"({"components": {"Witness": {"friendOfMine": "b/c"}}})", "wrong.components.Witness.friendOfMine: \"b/c\" leads to nothing"},
         {R"({"components": {"Witness": {"friendOfMine": 3}}})", "wrong.components.Witness.friendOfMine: expected the name or path"},
+        {R"({"components": {"Button": {"onClick": [{"object": ".", "method": "Sing"}]}}})", "wrong.components.Button.onClick[0].object: \".\" has no component"},
         {R"({"from": "nowhere"})", "from: there is no template \"nowhere\""},
         {R"({"positon": [1, 2]})", "wrong.positon: a node has no member of this name"},
     };
