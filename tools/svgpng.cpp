@@ -1,8 +1,12 @@
 // Draws an SVG file as the game does: svgpng FILE.svg OUT.png WIDTH
 
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
 
+#include "engine/base/files.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixels.h"
 
@@ -13,9 +17,12 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        const Vec2 size = Picture::NaturalSize(arguments[1]);
-        const int height = static_cast<int>(std::lround(size.y * static_cast<float>(width) / size.x));
-        Pixels::Read(arguments[1], width, std::max(height, 1)).SavePng(arguments[2]);
+        const std::filesystem::path file = std::filesystem::absolute(arguments[1]);
+        Resources::SetRoot(file.parent_path());
+        const Picture* picture = Assets::Load<Picture>(file.filename());
+        if (!picture) throw std::runtime_error("there is no " + file.string());
+        const float height = picture->size.y * static_cast<float>(width) / picture->size.x;
+        Pixels::Read(file, width, std::max(static_cast<int>(std::lround(height)), 1)).SavePng(arguments[2]);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;
