@@ -1,81 +1,175 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/core/enums.h"
 #include "engine/core/text.h"
 #include "framework/levels/level_catalogue_check.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
+#include "tables/level_row.h"
 #include "tables/writers.h"
+
+REGISTER(LevelRow);
 
 namespace {
 
-// A row of a table of levels. Names are those of the game's records.
-struct LevelRow {
-    std::string LevelBehavior;
-    int chapter = 1;
-    std::string note;       // what is new in it; not for the game
-    std::vector<int> wins;  // first tries that should be won, in percent; for tools/play_levels
-    LevelPossibleMainGoal MainGoalType = LevelPossibleMainGoal::GetGold;
-    int GoalTargetValue = 0;
-    bool HardLevel = false, ExpireRequestGoal = false, ItemDropGoal = false, FailedRequestGoal = false;
+// Somebody who stays all evening, in data/levels/customers.csv.
+struct CustomerRow {
+    std::string name;                 // as tables of levels call it
+    std::string GuestId;              // the path point where he stands; of the guest who hears of it, where it is no guest
+    std::vector<std::string> wishes;  // in turn
+    float minRequestCd = 0, maxRequestCd = 0, parameter = 0;
+    bool ShowInGoalCounter = false;
 
-    int guestsInSession = 0, coupleGuestsInSession = 0;
-    int couplesMinRangeSpawn = 1, couplesMaxRangeSpawn = 3;
-    std::string patience;                   // the end of each request's name: "Calm"
-    std::vector<std::string> wishes;        // "DrinkItem:5"
-    int MinCountPerGuest = 1, MaxCountPerGuest = 1;  // of them
-    std::vector<float> cooldown_min, cooldown_max;   // seconds between two guests, while 0, 1, 2... wishes are open
-    bool inspectorWillCome = false;
-    int inspector_minSpawnRange = 1, inspector_maxSpawnRange = 1;
-
-    DESCRIBE(LevelRow, (), (LevelBehavior, chapter, note, wins, MainGoalType, GoalTargetValue, HardLevel, ExpireRequestGoal, ItemDropGoal, FailedRequestGoal,
-                            guestsInSession, coupleGuestsInSession, couplesMinRangeSpawn, couplesMaxRangeSpawn, patience, wishes, MinCountPerGuest,
-                            MaxCountPerGuest, cooldown_min, cooldown_max, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
+    DESCRIBE(CustomerRow, (), (name, GuestId, wishes, minRequestCd, maxRequestCd, parameter, ShowInGoalCounter))
 };
-REGISTER(LevelRow);
+REGISTER(CustomerRow);
 
-RequestCount ReadWish(const std::string& wish, const std::string& patience) {
-    const auto& [kind, count] = ReadCount(wish);
-    const std::string name = kind + "_" + patience;
-    RequestCount wishes;
-    wishes.Request = Assets::Load<RequestConfig>("requests/" + name);
-    wishes.Count = count;
-    if (!wishes.Request) throw DataError("data/levels/requests.csv has no " + kind + " for the patience " + patience);
-    return wishes;
-}
+// Settings can't refer to requests in JSON: their names stand in a list of their own, in the order in which the game walks
+// through the settings.
+class SettingsMaker {
+public:
+    explicit SettingsMaker(const LevelRow& row) : row(row) {
+        settings.guestsInSession = row.guestsInSession;
+        settings.coupleGuestsInSession = row.coupleGuestsInSession;
+        settings.couplesMinRangeSpawn = row.couplesMinRangeSpawn;
+        settings.couplesMaxRangeSpawn = row.couplesMaxRangeSpawn;
+        settings.vipInfo.spawnNumber = row.vipSpawnNumber;
+        settings.inspectorInfo = {row.inspectorWillCome, row.inspector_minSpawnRange, row.inspector_maxSpawnRange};
+        settings.specialRequestsActive = row.specialRequests > 0;
+        if (settings.specialRequestsActive) settings.specialRequestsInfo.SpecialRequests = {{SpecialRequestType::Special_1, row.specialRequests}};
+        AddPauses();
 
-SessionSettings MakeSettings(const LevelRow& row) {
+        AddWishes(settings.PrerequestsForSessionSettings, row.firstWishes, 0, 1);
+        AddWishes(settings.RequestsForSessionSettings, row.wishes, row.MinCountPerGuest, row.MaxCountPerGuest);
+        AddWishes(settings.PostrequestsForSessionSettings, row.lastWishes, 0, 1);
+        AddCustomers();
+    }
+
     SessionSettings settings;
-    settings.guestsInSession = row.guestsInSession;
-    settings.coupleGuestsInSession = row.coupleGuestsInSession;
-    settings.couplesMinRangeSpawn = row.couplesMinRangeSpawn;
-    settings.couplesMaxRangeSpawn = row.couplesMaxRangeSpawn;
-    settings.inspectorInfo = {row.inspectorWillCome, row.inspector_minSpawnRange, row.inspector_maxSpawnRange};
+    std::vector<std::string> requests;
 
-    RequestsSessionSettings& requests = settings.RequestsForSessionSettings;
-    requests.MinCountPerGuest = row.MinCountPerGuest;
-    requests.MaxCountPerGuest = row.MaxCountPerGuest;
-    for (const std::string& wish : row.wishes) requests.RequestsForSession.push_back(ReadWish(wish, row.patience));
+private:
+    void AddPauses() {
+        if (row.cooldown_min.empty() || row.cooldown_min.size() != row.cooldown_max.size()) throw DataError("cooldown_min and cooldown_max need as many entries");
+        for (std::size_t i = 0; i < row.cooldown_min.size(); i++)
+            settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), 0, true, row.cooldown_min[i], row.cooldown_max[i]});
+    }
 
-    if (row.cooldown_min.empty() || row.cooldown_min.size() != row.cooldown_max.size()) throw DataError("cooldown_min and cooldown_max need as many entries");
-    for (std::size_t i = 0; i < row.cooldown_min.size(); i++)
-        settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), 0, true, row.cooldown_min[i], row.cooldown_max[i]});
-    return settings;
-}
+    void AddWishes(RequestsSessionSettings& stage, const std::vector<std::string>& cells, int fewest, int most) {
+        if (cells.empty()) return;
+        stage.MinCountPerGuest = fewest;
+        stage.MaxCountPerGuest = most;
+        int sum = 0;
+        for (const std::string& cell : cells) {
+            const Amount wish = ReadAmount(cell);
+            RequestCount& entry = stage.RequestsForSession.emplace_back();
+            entry.Count = wish.count;
+            entry.MaxCountPerGuest = wish.limit;
+            requests.push_back(wish.what);
+            sum += wish.count;
+            if (wish.limit > 0) CheckWishes(wish.what, wish.count, 0, wish.limit);
+        }
+        CheckWishes("wishes", sum, fewest, most);
+    }
 
-// The names of the requests leave the settings for a list of their own, in the order in which the game takes them back.
-Json TakeRequestNames(SessionSettings& settings) {
+    // What nobody can have is left out of the game without a word.
+    void CheckWishes(const std::string& what, int count, int fewest, int most) const {
+        const int guests = row.guestsInSession;
+        if (count >= guests * fewest && count <= guests * most) return;
+        throw DataError(std::to_string(count) + " " + what + " for " + std::to_string(guests) + " guests, who have " + std::to_string(fewest) + " to " +
+                        std::to_string(most) + " each");
+    }
+
+    // Several may be one guest's affair: then their wishes are mixed.
+    void AddCustomers() {
+        std::vector<std::string> customers = row.regularGuests;
+        if (row.newlyweds > 0) customers.push_back("Newlyweds:" + std::to_string(row.newlyweds));
+        std::vector<std::vector<std::string>> wishes;
+        std::vector<RegularGuestInfo>& guests = settings.regularGuestsConfig.GuestInfos;
+        for (const std::string& cell : customers) {
+            const CustomerRow customer = FindCustomer(Split(cell, ':')[0]);
+            const std::size_t place = std::ranges::find(guests, customer.GuestId, &RegularGuestInfo::GuestId) - guests.begin();
+            if (place == guests.size()) {
+                guests.push_back({customer.GuestId, customer.ShowInGoalCounter, {}, customer.minRequestCd, customer.maxRequestCd, 0});
+                wishes.emplace_back();
+            }
+            guests[place].parameter = std::max(guests[place].parameter, customer.parameter);
+            const std::size_t before = wishes[place].size(), count = static_cast<std::size_t>(ReadAmount(cell, static_cast<int>(customer.wishes.size())).count);
+            for (std::size_t i = 0; i < count; i++)
+                wishes[place].insert(wishes[place].begin() + i + (i + 1) * before / (count + 1), customer.wishes[i % customer.wishes.size()]);
+        }
+        for (std::size_t i = 0; i < guests.size(); i++) {
+            guests[i].RequestsPool.resize(wishes[i].size());
+            requests.insert(requests.end(), wishes[i].begin(), wishes[i].end());
+        }
+    }
+
+    static CustomerRow FindCustomer(const std::string& name) {
+        for (const TableRow& line : ReadTable("levels/customers.csv"))
+            if (const CustomerRow customer = ReadRow<CustomerRow>(line); customer.name == name && !customer.wishes.empty()) return customer;
+        throw DataError("data/levels/customers.csv has no " + name + " with wishes");
+    }
+
+    const LevelRow& row;
+};
+
+// The tree that runs a level, for each of them. "{patience}" becomes what the row has in that column. What stands "with Taxi"
+// belongs only to levels that have something there: members of an object, or entries of a list as {"with Taxi": [...]}.
+class Director {
+public:
+    bool Names(const std::string& column) const { return text.find("{" + column + "}") != text.npos || text.find("\"with " + column + "\"") != text.npos; }
+
+    Json For(const LevelRow& row) const {
+        std::map<std::string, std::string> cells(row.row.cells.begin(), row.row.cells.end());
+        cells["checkIn"] = row.checkIn;
+        return Adapt(ParseJson(text, "data/levels/director.json"), cells);
+    }
+
+private:
+    using Cells = std::map<std::string, std::string>;
+
+    static Json Adapt(const Json& part, const Cells& cells) {
+        if (part.is_string()) {
+            std::string text = part;
+            for (const auto& [column, cell] : cells) text = ReplaceAll(text, "{" + column + "}", cell);
+            return text;
+        }
+        if (!part.is_structured()) return part;
+        Json adapted = part.is_array() ? Json::array() : Json::object();
+        for (const auto& [name, member] : part.items()) Add(adapted, name, member, cells);
+        return adapted;
+    }
+
+    static void Add(Json& to, const std::string& name, const Json& member, const Cells& cells) {
+        const bool isEntry = to.is_array();
+        const std::string condition = !isEntry ? name : member.is_object() && member.size() == 1 ? member.begin().key() : "";
+        if (condition.starts_with("with ")) {
+            if (!cells.contains(condition.substr(5))) return;
+            for (const auto& [inner, part] : (isEntry ? *member.begin() : member).items()) Add(to, inner, part, cells);
+        } else if (isEntry) {
+            to.push_back(Adapt(member, cells));
+        } else {
+            to[name] = Adapt(member, cells);
+        }
+    }
+
+    const std::string text = ReadData("levels/director.json");
+};
+
+std::string WriteLevelFile(const LevelRow& row, const WrittenFiles& files) {
+    const auto require = [&](const std::string& request) {
+        if (!files.contains(request + ".json")) throw DataError("data/levels/requests.csv doesn't say what " + request.substr(request.find('/') + 1) + " is");
+    };
+    SettingsMaker made(row);
     Json names = Json::array();
-    settings.VisitRequestKinds([&](Ref<RequestConfig>& request) {
-        names.push_back({{"UniqGUID", request->Name()}});
-        request = nullptr;
-    });
-    return names;
-}
-
-std::string WriteLevelFile(const LevelRow& row) {
-    SessionSettings settings = MakeSettings(row);
-    const Json names = TakeRequestNames(settings);
-    const Json director = ParseJson(ReplaceAll(ReadData("levels/director.json"), "{patience}", row.patience), "data/levels/director.json");
-    return Pretty({{"sessionSetup", WhatDiffers(settings)},
+    for (const std::string& kind : made.requests) {
+        names.push_back({{"UniqGUID", kind + "_" + row.patience}});
+        require("requests/" + kind + "_" + row.patience);
+    }
+    const Json director = Director().For(row);
+    for (const std::string object : director.at("objects"))
+        if (object.starts_with("requests/")) require(object);
+    return Pretty({{"sessionSetup", WhatDiffers(made.settings)},
                    {"sessionSetupReferences", {{"Mapping", names}}},
                    {"level", director.at("level")},
                    {"objects", director.at("objects")}});
@@ -98,17 +192,16 @@ void AddLevel(const LevelRow& row, const std::string& scene, const std::string& 
     if (row.chapter < 1 || row.chapter > static_cast<int>(difficulty.Chapters.size()))
         throw DataError("data/levels/hotels.json has no chapter " + std::to_string(row.chapter));
     difficulty.Chapters[static_cast<std::size_t>(row.chapter - 1)].Levels.push_back(MakeCatalogueEntry(row, scene));
-    if (!files.emplace(folder + "/" + row.LevelBehavior + ".json", WriteLevelFile(row)).second) throw DataError("it stands there twice");
+    if (!files.emplace(folder + "/" + row.LevelBehavior + ".json", WriteLevelFile(row, files)).second) throw DataError("it stands there twice");
 }
 
 void AddLevels(const std::string& scene, DifficultyChapters& difficulty, WrittenFiles& files) {
     const std::string folder = "levels/" + scene + "/" + EnumName(difficulty.Difficulty);
-    for (const TableRow& line : ReadTable(folder + ".csv")) {
-        const LevelRow row = ReadRow<LevelRow>(line);
+    for (const LevelRow& row : ReadLevels(scene + "/" + EnumName(difficulty.Difficulty))) {
         try {
             AddLevel(row, scene, folder, difficulty, files);
         } catch (const DataError& error) {
-            throw DataError(line.place + ": " + row.LevelBehavior + ": " + error.what());
+            throw DataError(row.row.place + ": " + row.LevelBehavior + ": " + error.what());
         }
     }
 }
@@ -126,8 +219,8 @@ REGISTER(GiftRow);
 void AddGift(const TableRow& line, LocationSettings& hotel) {
     GiftRow row = ReadRow<GiftRow>(line);
     for (const std::string& cell : row.boosters) {
-        const auto& [name, amount] = ReadCount(cell);
-        row.Boosters.push_back(FromJson<BoosterGiftSettings>({{"Type", name}, {"Amount", amount}}, line.place));
+        const Amount gift = ReadAmount(cell);
+        row.Boosters.push_back(FromJson<BoosterGiftSettings>({{"Type", gift.what}, {"Amount", gift.count}}, line.place));
     }
     std::vector<ChapterSettings>& chapters = hotel.Difficulties.at(static_cast<std::size_t>(row.difficulty)).Chapters;
     if (row.chapter < 1 || row.chapter > static_cast<int>(chapters.size())) throw DataError(line.place + ": there is no such chapter");
@@ -138,9 +231,21 @@ void AddGift(const TableRow& line, LocationSettings& hotel) {
 
 }  // namespace
 
+std::vector<LevelRow> ReadLevels(const std::string& table) {
+    const Director director;
+    std::vector<LevelRow> levels;
+    for (const TableRow& line : ReadTable("levels/" + table + ".csv")) {
+        TableRow own = line;
+        std::erase_if(own.cells, [&](const auto& cell) { return !TypeOf<LevelRow>().FindField(cell.first) && director.Names(cell.first); });
+        levels.push_back(ReadRow<LevelRow>(own));
+        levels.back().row = line;
+    }
+    return levels;
+}
+
 std::vector<std::vector<int>> ReadAimedWins(const std::string& table) {
     std::vector<std::vector<int>> wins;
-    for (const TableRow& row : ReadTable("levels/" + table + ".csv")) wins.push_back(ReadRow<LevelRow>(row).wins);
+    for (const LevelRow& row : ReadLevels(table)) wins.push_back(row.wins);
     return wins;
 }
 

@@ -1,6 +1,7 @@
 #include <iostream>
 
 #include "engine/base/files.h"
+#include "tables/hotel_check.h"
 #include "tables/writers.h"
 
 namespace {
@@ -19,13 +20,11 @@ void Save(const WrittenFiles& files) {
 
 int main() {
     try {
-        // Levels are made of requests, so new ones have to be there first.
-        WrittenFiles requests;
-        WriteRequests(requests);
-        Save(requests);
-        Resources::SetRoot(Resources::Root());
         Save(WriteTables());
-        return 0;
+        Resources::SetRoot(Resources::Root());  // or new files wouldn't be found
+        const std::vector<std::string> faults = CheckHotels();
+        for (const std::string& fault : faults) std::cerr << fault << "\n";
+        return faults.empty() ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

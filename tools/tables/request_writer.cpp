@@ -1,20 +1,72 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/core/text.h"
+#include "engine/core/type.h"
 #include "tables/writers.h"
+
+namespace {
+
+constexpr const char* Patiences[] = {"Unlimited", "Calm", "Easy", "Brisk", "Hasty"};
+
+std::string FileOf(const std::string& kind, const std::string& patience) { return "requests/" + kind + "_" + patience + ".json"; }
+
+// All columns that are left carry the names of the class's fields. A class that the game is still to get has any.
+Json TakeFields(TableRow& row) {
+    const std::string name = row.Take("class"), item = row.Take("item");
+    Json fields = Json::object();
+    for (const auto& [column, cell] : row.cells) fields[column] = ReadCell(cell);
+    if (!item.empty()) fields["itemSpecifier"] = {{"Name", item}};
+    if (const Type* type = Type::Find(name)) {
+        const std::unique_ptr<Tracked> trial = type->create();
+        Reading reading(row.place);
+        ReadFields(*type, type->self(trial.get()), fields, reading);
+    }
+    Json request{{"class", name}};
+    request.update(fields);
+    return request;
+}
+
+Json ReadTimes(const std::string& patience, const std::string& cell, const std::string& place) {
+    const std::vector<std::string> seconds = Split(cell, ';');
+    if (seconds.size() != 3) throw DataError(place + ": " + patience + " needs three times, as in \"18;28;42\"");
+    Json times{{"perfectTime", ReadCell(seconds[0])}, {"normalTime", ReadCell(seconds[1])}, {"badTime", ReadCell(seconds[2])}};
+    if (patience == "Unlimited") times["unlimited"] = true;
+    return times;
+}
+
+// A kind that deals others, for each patience that all of them know.
+void WriteDeck(TableRow& row, const std::string& name, WrittenFiles& files) {
+    const std::vector<std::string> kinds = Split(row.Take("options"), ';');
+    bool isWritten = false;
+    for (const char* patience : Patiences) {
+        if (!std::ranges::all_of(kinds, [&](const std::string& kind) { return files.contains(FileOf(kind, patience)); })) continue;
+        Json options = Json::array();
+        for (const std::string& kind : kinds) options.push_back("requests/" + kind + "_" + patience);
+        files[FileOf(name, patience)] = Pretty({{"class", "RequestsPool"}, {"options", options}});
+        isWritten = true;
+    }
+    if (!isWritten) throw DataError(row.place + ": there is no patience that all options of " + name + " know");
+}
+
+}  // namespace
 
 // A row is a kind of wish; what the last columns name is how patient guests are: "18;28;42" seconds.
 void WriteRequests(WrittenFiles& files) {
+    std::vector<std::pair<std::string, TableRow>> decks;  // they come last: what they deal may stand below them
     for (TableRow& row : ReadTable("levels/requests.csv")) {
         const std::string name = row.Take("name");
-        Json request = Json::object();
-        for (const std::string column : {"class", "employee", "requestIcon", "coupleMoveInIcon", "behaviorAsset"})
-            if (const std::string cell = row.Take(column); !cell.empty()) request[column] = cell;
-        if (const std::string item = row.Take("item"); !item.empty()) request["itemSpecifier"] = {{"Name", item}};
-        for (const auto& [patience, cell] : row.cells) {
-            const std::vector<std::string> seconds = Split(cell, ';');
-            if (seconds.size() != 3) throw DataError(row.place + ": " + patience + " needs three times, as in \"18;28;42\"");
-            Json& setup = request["requestSetup"] = {{"perfectTime", ReadCell(seconds[0])}, {"normalTime", ReadCell(seconds[1])}, {"badTime", ReadCell(seconds[2])}};
-            if (patience == "Unlimited") setup["unlimited"] = true;
-            files["requests/" + name + "_" + patience + ".json"] = Pretty(request);
+        if (row.Has("options")) {
+            decks.emplace_back(name, row);
+            continue;
+        }
+        std::vector<std::pair<std::string, Json>> times;
+        for (const std::string patience : Patiences)
+            if (const std::string cell = row.Take(patience); !cell.empty()) times.emplace_back(patience, ReadTimes(patience, cell, row.place));
+        Json request = TakeFields(row);
+        for (const auto& [patience, setup] : times) {
+            request["requestSetup"] = setup;
+            if (!files.emplace(FileOf(name, patience), Pretty(request)).second) throw DataError(row.place + ": " + name + " stands there twice");
         }
     }
+    for (auto& [name, row] : decks) WriteDeck(row, name, files);
 }

@@ -8,6 +8,8 @@ std::string ReadData(const std::string& path) {
     throw DataError("data/" + path + " is missing");
 }
 
+bool TableRow::Has(const std::string& column) const { return std::ranges::find(cells, column, &std::pair<std::string, std::string>::first) != cells.end(); }
+
 std::string TableRow::Take(const std::string& column) {
     const auto cell = std::ranges::find(cells, column, &std::pair<std::string, std::string>::first);
     if (cell == cells.end()) return {};
@@ -45,11 +47,12 @@ Json ReadCell(const std::string& cell, const ValueType& type) {
     return list;
 }
 
-std::pair<std::string, int> ReadCount(const std::string& cell) {
-    const std::size_t colon = cell.find(':');
-    const int count = colon == std::string::npos ? 0 : std::atoi(cell.c_str() + colon + 1);
-    if (count <= 0) throw DataError("how many are \"" + cell + "\"? Expected something like DrinkItem:5");
-    return {cell.substr(0, colon), count};
+Amount ReadAmount(const std::string& cell, int unlessSaid) {
+    const std::vector<std::string> parts = Split(cell, ':');
+    const auto number = [&](std::size_t part) { return std::atoi(parts[part].c_str()); };
+    const Amount amount{parts[0], parts.size() > 1 ? number(1) : unlessSaid, parts.size() > 2 ? number(2) : 0};
+    if (amount.count <= 0 || parts.size() > 3) throw DataError("how many are \"" + cell + "\"? Expected something like " + parts[0] + ":5");
+    return amount;
 }
 
 Json WhatDiffers(const ValueType& type, void* value) {

@@ -19,6 +19,7 @@ struct TableRow {
     std::string place;  // for messages
     std::vector<std::pair<std::string, std::string>> cells;  // by column, without those that are empty
 
+    bool Has(const std::string& column) const;
     std::string Take(const std::string& column);  // and removes it; empty if there is none
 };
 
@@ -41,8 +42,13 @@ T ReadRow(const TableRow& row) {
     return FromJson<T>(json, row.place);
 }
 
-// "Candies:2": what, and how many.
-std::pair<std::string, int> ReadCount(const std::string& cell);
+// "Candies:2": what, and how many; "DrinkItem:5:1": and how many of them at most for one guest. Where nothing is said, there
+// are as many as `unlessSaid`, if that is anything.
+struct Amount {
+    std::string what;
+    int count = 0, limit = 0;
+};
+Amount ReadAmount(const std::string& cell, int unlessSaid = 0);
 
 // A record without what a new one has as well.
 Json WhatDiffers(const ValueType& type, void* value);

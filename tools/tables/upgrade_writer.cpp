@@ -1,5 +1,8 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/core/enums.h"
 #include "engine/core/text.h"
+#include "engine/ui/localization.h"
 #include "framework/config/hotel_upgrade.h"
 #include "tables/writers.h"
 
@@ -12,12 +15,20 @@ Json TakePrice(TableRow& row) {
         return cell.first == "showUpgradeAtDifficulty" && cell.second != EnumName(LevelDifficulty::Starting);
     });
     Json price = Json::array();
-    for (const ResourceType resource : {ResourceType::Gold, ResourceType::Gems}) {
+    for (const ResourceType resource : {ResourceType::Gold, ResourceType::Gems, ResourceType::Silver}) {
         const std::string cell = row.Take(EnumName(resource));
         const ResourceType paid = resource == ResourceType::Gold && isForSilver ? ResourceType::Silver : resource;
         if (!cell.empty()) price.push_back({{"Type", EnumName(paid)}, {"Value", ReadCell(cell)}});
     }
     return price;
+}
+
+void CheckLevel(const Json& level, UpgradeEntity entity, const std::string& place) {
+    switch (entity) {
+        case UpgradeEntity::Item:      FromJson<HotelItemUpgrade::ItemUpgradeLevel>(level, place); break;
+        case UpgradeEntity::Generator: FromJson<HotelGeneratorUpgrade::GeneratorUpgradeLevel>(level, place); break;
+        case UpgradeEntity::Service:   FromJson<HotelServiceUpgrade::ServiceUpgradeLevel>(level, place); break;
+    }
 }
 
 // All columns that are left carry the names of the level's fields.
@@ -29,45 +40,79 @@ Json TakeLevel(TableRow& row, UpgradeEntity entity, int number) {
     if (number > 0) level["starsCount"] = number;
     if (const Json price = TakePrice(row); !price.empty()) level["defaultPrice"] = price;
     for (const auto& [column, cell] : row.cells) level[column] = ReadCell(cell);
+    CheckLevel(level, entity, row.place);
     return level;
 }
 
 // "Starting 3": the third level at that difficulty.
 Json TakeUnlockLevel(TableRow& row, const std::string& hotel) {
     const std::vector<std::string> parts = Split(row.Take("opens"), ' ');
-    if (parts.size() != 2) throw DataError(row.place + ": the first level of an upgrade says when it opens, as in \"Starting 3\"");
+    if (parts.size() != 2 || !ParseEnum<LevelDifficulty>(parts[0]))
+        throw DataError(row.place + ": the first level of an upgrade says when it opens, as in \"Starting 3\"");
     return {{"_locationName", hotel}, {"_difficulty", parts[0]}, {"_levelInHardness", ReadCell(parts[1])}};
 }
 
-Json BeginUpgrade(TableRow& row, const std::string& type, const std::string& entity, const std::string& hotel) {
-    return {{"class", "Hotel" + entity + "Upgrade"},
-            {"upgradeEntity", entity},
-            {"upgradeType", type},
-            {"upgradeName", type},
-            {"upgradeDescription", type + "Description"},
-            {"unlockAtLevel", TakeUnlockLevel(row, hotel)},
-            {"upgradeLevels", Json::array()}};
+// An upgrade while its rows are read.
+struct Upgrade {
+    std::string type;
+    int number = 0;  // among those of its type
+    UpgradeEntity entity = UpgradeEntity::Item;
+    Json json;
+
+    std::string Name() const { return number > 0 ? type + std::to_string(number) : type; }
+};
+
+// What a hotel calls it, or else what all do.
+std::string FindTerm(const std::string& hotel, const Upgrade& upgrade, const std::string& end) {
+    for (const std::string& name : {hotel + upgrade.Name(), hotel + upgrade.type, upgrade.Name()})
+        if (Localization::Has("UpgradesWindowTab/" + name + end)) return name + end;
+    return upgrade.type + end;
+}
+
+Upgrade BeginUpgrade(TableRow& row, const std::string& type, const std::string& entity, const std::string& hotel) {
+    if (!ParseEnum<HotelUpgradeType>(type)) throw DataError(row.place + ": there is no upgradeType " + type);
+    if (!ParseEnum<UpgradeEntity>(entity)) throw DataError(row.place + ": there is no upgradeEntity " + entity);
+    Upgrade upgrade{type, std::atoi(row.Take("upgradeNumberId").c_str()), *ParseEnum<UpgradeEntity>(entity), {}};
+    upgrade.json = {{"class", "Hotel" + entity + "Upgrade"}, {"upgradeEntity", entity}, {"upgradeType", type}};
+    if (upgrade.number > 0) upgrade.json["upgradeNumberId"] = upgrade.number;
+    upgrade.json["upgradeName"] = FindTerm(hotel, upgrade, "");
+    upgrade.json["upgradeDescription"] = FindTerm(hotel, upgrade, "Description");
+    upgrade.json["unlockAtLevel"] = TakeUnlockLevel(row, hotel);
+    upgrade.json["upgradeLevels"] = Json::array();
+    return upgrade;
+}
+
+Json Recommend(const Upgrade& upgrade, int level, const std::string& advisedFrom) {
+    Json advice{{"locationProgress", ReadCell(advisedFrom)}, {"upgradeType", upgrade.type}, {"recommendedLevel", level}};
+    if (upgrade.number > 0) advice["upgradeNumber"] = upgrade.number;
+    return advice;
 }
 
 void WriteUpgradesOf(const std::string& hotel, const std::string& table, WrittenFiles& files) {
     const std::string folder = "upgrades/" + hotel;
-    std::vector<Json> upgrades, advice;
+    std::vector<Upgrade> upgrades;
+    std::vector<Json> advice;
     for (TableRow& row : ReadTable(table)) {
         const std::string type = row.Take("upgradeType"), entity = row.Take("upgradeEntity"), advisedFrom = row.Take("advisedFrom");
-        if (!entity.empty()) upgrades.push_back(BeginUpgrade(row, type, entity, hotel));
-        if (upgrades.empty() || upgrades.back()["upgradeType"] != type) throw DataError(row.place + ": the first level of an upgrade says its upgradeEntity");
-        Json& levels = upgrades.back()["upgradeLevels"];
+        if (!entity.empty()) {
+            upgrades.push_back(BeginUpgrade(row, type, entity, hotel));
+            if (std::ranges::count(upgrades, upgrades.back().Name(), &Upgrade::Name) > 1)
+                throw DataError(row.place + ": " + upgrades.back().Name() + " stands there twice; upgradeNumberId tells them apart");
+        }
+        if (upgrades.empty() || upgrades.back().type != type) throw DataError(row.place + ": the first level of an upgrade says its upgradeEntity");
+        const Upgrade& upgrade = upgrades.back();
+        Json& levels = upgrades.back().json["upgradeLevels"];
         const int number = static_cast<int>(levels.size());
-        levels.push_back(TakeLevel(row, *ParseEnum<UpgradeEntity>(upgrades.back()["upgradeEntity"].get<std::string>()), number));
-        if (!advisedFrom.empty()) advice.push_back({{"locationProgress", ReadCell(advisedFrom)}, {"upgradeType", type}, {"recommendedLevel", number}});
+        levels.push_back(TakeLevel(row, upgrade.entity, number));
+        if (!advisedFrom.empty()) advice.push_back(Recommend(upgrade, number, advisedFrom));
     }
     std::ranges::stable_sort(advice, {}, [](const Json& one) { return one["locationProgress"].get<int>(); });
 
     Json names = Json::array();
-    for (const Json& upgrade : upgrades) {
-        const std::string path = folder + "/" + upgrade["upgradeType"].get<std::string>();
+    for (const Upgrade& upgrade : upgrades) {
+        const std::string path = folder + "/" + upgrade.Name();
         names.push_back(path);
-        files[path + ".json"] = Pretty(upgrade);
+        files[path + ".json"] = Pretty(upgrade.json);
     }
     files[folder + ".json"] = Pretty({{"hotelName", hotel}, {"setOfUpgradesForHotel", names}, {"upgradeRecommendations", advice}});
 }

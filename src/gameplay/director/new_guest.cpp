@@ -44,6 +44,7 @@ TaskStatus NewGuest::OnUpdate() {
     Guest* guest = preparedToSpawn ? preparedToSpawn->GetComponent<Guest>() : Spawn(DetermineBase(GuestConfig));
     if (!guest) return TaskStatus::Failure;
     preparedToSpawn = nullptr;
+    if (directedGuest) ForwardVariables(*guest);  // they may have changed since it was made
     if (isAlreadyInside) guest->Arrived();
     guest->Object().SetActive(true);
     EventsController::Fire(SpawnedGuestsCountChangedEvent{1});
@@ -64,12 +65,15 @@ Guest* NewGuest::Spawn(GuestConfigBasic* kind) {
         }
     if (const SceneObject* place = PathPoint::FindObject(SpawnPositionOverride)) guest.Object().SetPosition(place->Position());
 
-    BehaviorTree* logic = guest.LogicBehavior();
-    if (externalBehavior) logic->SetExternal(externalBehavior);
-    for (const std::string& name : variables) {
-        if (const TreeVariable* variable = Tree().Variables().Find(name)) logic->Variables().Set(name, variable->GetValue());
-        else Log::Warning(this, "SpawnGuest: Something went horribly wrong when trying to forward variable named: " + name);
-    }
+    if (externalBehavior) guest.LogicBehavior()->SetExternal(externalBehavior);
+    ForwardVariables(guest);
     result.Set(&guest.Object());
     return &guest;
+}
+
+void NewGuest::ForwardVariables(Guest& guest) {
+    for (const std::string& name : variables) {
+        if (const TreeVariable* variable = Tree().Variables().Find(name)) guest.LogicBehavior()->Variables().Set(name, variable->GetValue());
+        else Log::Warning(this, "SpawnGuest: Something went horribly wrong when trying to forward variable named: " + name);
+    }
 }

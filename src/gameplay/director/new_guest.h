@@ -18,7 +18,7 @@ public:
     Ref<TreeAsset> externalBehavior;    // for the guest's "Logic" tree
     bool directedGuest = false;         // takes it from the director
     bool isAlreadyInside = false;       // counts as checked in
-    std::vector<std::string> variables;  // of this tree, that the guest's "Logic" tree gets
+    std::vector<std::string> variables;  // of this tree, that the guest's "Logic" tree gets as it enters
     TreeValue<Ref<SceneObject>> result;
 
     // The kind that really makes the guest: a pool answers with another one each time.
@@ -33,6 +33,8 @@ protected:
     TaskStatus OnUpdate() override;
 
 private:
+    void ForwardVariables(Guest& guest);
+
     Ref<SceneObject> preparedToSpawn;
 
     DESCRIBE(NewGuest, (TreeTask),

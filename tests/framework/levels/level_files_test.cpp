@@ -7,6 +7,7 @@
 #include "gameplay/requests/request_config.h"
 #include "profile/encryption_manager.h"
 #include "session/level_file.h"
+#include "tables/hotel_check.h"
 #include "tables/writers.h"
 #include "world.h"
 
@@ -15,6 +16,8 @@ class LevelFilesTest : public WorldTest {};
 TEST_F(LevelFilesTest, AreWhatTheTablesSay) {
     for (const auto& [path, text] : WriteTables()) EXPECT_EQ(Resources::ReadText(path), text) << "data/" << path << ": run tools/write_tables";
 }
+
+TEST_F(LevelFilesTest, FitTheirHotels) { EXPECT_THAT(CheckHotels(), testing::IsEmpty()); }
 
 TEST_F(LevelFilesTest, CanAllBePlayed) {
     const auto check = [](const std::vector<ChapterSettings>& chapters, LevelDifficulty difficulty) {

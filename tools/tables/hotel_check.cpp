@@ -1,0 +1,160 @@
+#include "tables/hotel_check.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/core/callee.h"
+#include "engine/core/enums.h"
+#include "engine/core/scenes.h"
+#include "engine/core/templates.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/animator_controller.h"
+#include "engine/motion/clip_player.h"
+#include "session/game_session_controller.h"
+#include "gameplay/characters/location_config.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/movement/path_point.h"
+#include "stations/items/expirable_item_generator.h"
+#include "stations/items/item_generator.h"
+#include "stations/items/item_storage.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
+#include "tables/level_row.h"
+#include "tables/writers.h"
+
+namespace {
+
+Json ReadJson(const std::string& path) { return ParseJson(ReadData(path), "data/" + path); }
+
+template <class Visit>
+void VisitComponents(SceneObject& object, const Visit& visit) {
+    for (Component* component : object.Components()) visit(*component);
+    for (SceneObject* child : object.Children()) VisitComponents(*child, visit);
+}
+
+template <class T>
+T* FindAbove(const SceneObject* object) {
+    for (; object; object = object->Parent())
+        if (T* found = object->GetComponent<T>()) return found;
+    return nullptr;
+}
+
+std::string ItemOf(const Component& station) {
+    if (const auto* storage = dynamic_cast<const ItemStorage*>(&station)) return storage->itemSpecifier.Name;
+    if (const auto* generator = dynamic_cast<const ItemGenerator*>(&station)) return generator->result.Name;
+    if (const auto* generator = dynamic_cast<const ExpirableItemGenerator*>(&station)) return generator->resultItem.Name;
+    return {};
+}
+
+// One hotel whose scene exists.
+class HotelCheck {
+public:
+    HotelCheck(const LocationSettings& hotel, std::vector<std::string>& faults) : hotel(hotel), scene("data/scenes/" + hotel.LocationMainScene + ".json"), faults(faults) {
+        for (SceneObject* root : Templates::BuildScene("scenes/" + hotel.LocationMainScene)) VisitComponents(*root, [&](Component& component) { Learn(component); });
+        if (!location) throw DataError(scene + ": no GameSessionController has a locationConfig");
+        for (const BaseUpgradeController* binding : bindings)
+            if (!UpgradeOf(*binding)) Note(scene, binding->Object().Path() + ": the hotel has no upgrade " + EnumName(binding->upgradeType));
+        for (const DifficultyChapters& difficulty : hotel.Difficulties) CheckLevels(difficulty.Difficulty);
+    }
+
+private:
+    void Note(const std::string& place, const std::string& fault) { faults.push_back(place + ": " + fault); }
+
+    void Learn(Component& component) {
+        if (const auto* session = dynamic_cast<GameSessionController*>(&component)) location = session->locationConfig;
+        if (const auto* room = dynamic_cast<GuestRoom*>(&component)) rooms.insert(EnumName(room->type));
+        if (const auto* point = dynamic_cast<PathPoint*>(&component)) places.insert(point->pointName);
+        if (const auto* binding = dynamic_cast<BaseUpgradeController*>(&component)) bindings.push_back(binding);
+        if (const std::string item = ItemOf(component); !item.empty()) makers.emplace(item, &component);
+        const auto* animator = dynamic_cast<Animator*>(&component);
+        if (animator && animator->controller)
+            for (const Clip& clip : animator->controller->clips) CheckCalls(clip, *animator);
+        const auto* player = dynamic_cast<ClipPlayer*>(&component);
+        if (const Clip* clip = player && player->clips ? player->clips->FindClip(player->clip) : nullptr) CheckCalls(*clip, *player);
+    }
+
+    // What scenes and templates call was looked for when they were built.
+    void CheckCalls(const Clip& clip, const Component& moved) {
+        for (const Clip::Call& call : clip.calls) {
+            SceneObject* target = call.object.empty() ? &moved.Object() : moved.Object().Find(call.object);
+            if (!target || !Callee::Find(*target, call.method).Takes(call.arguments.size()))
+                Note(scene, moved.Object().Path() + ": nobody answers when the clip " + clip.name + " calls " + call.method);
+        }
+    }
+
+    void CheckLevels(LevelDifficulty difficulty) {
+        int number = 0;
+        const std::string table = hotel.LocationMainScene + "/" + EnumName(difficulty);
+        for (const LevelRow& level : ReadLevels(table)) {
+            const auto note = [&](const std::string& fault) { Note(level.row.place, level.LevelBehavior + ": " + fault); };
+            number++;
+            const Json file = ReadJson("levels/" + table + "/" + level.LevelBehavior + ".json");
+            for (const Json& name : file.at("sessionSetupReferences").at("Mapping"))
+                CheckWish("requests/" + name.at("UniqGUID").get<std::string>(), difficulty, number, note);
+            for (const std::string object : file.at("objects"))
+                if (object.starts_with("requests/")) CheckWish(object, difficulty, number, note);
+        }
+    }
+
+    template <class Note>
+    void CheckWish(const std::string& path, LevelDifficulty difficulty, int level, const Note& note) {
+        const Json wish = ReadJson(path + ".json");
+        const std::string name = path.substr(path.find('/') + 1), kind = wish.at("class"), place = wish.value("playableEntityPathpointName", ""),
+                          room = wish.value("roomType", "Colorless");
+        if (!Type::Find(kind)) note(name + ": the game has no " + kind + " yet");
+        if (!place.empty() && !places.contains(place)) note(name + ": the hotel has no place " + place);
+        if (room != "Colorless" && !rooms.contains(room)) note(name + ": no room is " + room);
+        if (wish.contains("itemSpecifier")) CheckItem(wish["itemSpecifier"].at("Name"), difficulty, level, note);
+        if (wish.contains("options"))
+            for (const std::string option : wish["options"]) CheckWish(option, difficulty, level, note);
+    }
+
+    template <class Note>
+    void CheckItem(const std::string& item, LevelDifficulty difficulty, int level, const Note& note) {
+        if (!location->itemsConfig.contains(item)) note("data/locations has no item " + item + " for this hotel");
+        const auto maker = makers.find(item);
+        if (maker == makers.end()) return note("no station makes " + item);
+        const auto* binding = FindAbove<BaseUpgradeController>(&maker->second->Object());
+        const HotelUpgradeBase* upgrade = binding ? UpgradeOf(*binding) : nullptr;
+        if (!upgrade) return;
+        const AtLevelData& opens = upgrade->unlockAtLevel;
+        if (std::pair(difficulty, level) < std::pair(opens._difficulty, opens._levelInHardness))
+            note(item + " is made only from level " + std::to_string(opens._levelInHardness) + " of " + EnumName(opens._difficulty) + " on");
+    }
+
+    // As stations find it: those of one type may share the first.
+    const HotelUpgradeBase* UpgradeOf(const BaseUpgradeController& binding) const {
+        const HotelUpgradesAsset* upgrades = location->HotelUpgrades();
+        if (const HotelUpgradeBase* own = upgrades->GetUpgradeConfigByType(binding.upgradeType, binding.upgradeNumber)) return own;
+        for (const Ref<HotelUpgradeBase>& upgrade : upgrades->setOfUpgradesForHotel)
+            if (upgrade->upgradeType == binding.upgradeType) return upgrade;
+        return nullptr;
+    }
+
+    const LocationSettings& hotel;
+    const std::string scene;
+    std::vector<std::string>& faults;
+    Ref<LocationConfig> location;
+    std::set<std::string> rooms, places;
+    std::vector<const BaseUpgradeController*> bindings;
+    std::map<std::string, const Component*> makers;  // by item
+};
+
+}  // namespace
+
+std::vector<std::string> CheckHotels() {
+    std::vector<std::string> faults;
+    for (const LocationSettings& hotel : ReadHotels().Locations) {
+        if (hotel.Difficulties.empty()) continue;
+        if (!Scenes::Exists(hotel.LocationMainScene)) {
+            if (!hotel.IsComingSoon) faults.push_back("data/levels/hotels.json: " + EnumName(hotel.Name) + " has levels, but no scene: it is IsComingSoon");
+            continue;
+        }
+        try {
+            HotelCheck(hotel, faults);
+        } catch (const DataError& error) {
+            faults.push_back(error.what());
+        }
+    }
+    return faults;
+}
