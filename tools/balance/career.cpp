@@ -8,6 +8,7 @@
 #include "app/level_player.h"
 #include "app/script_player.h"
 #include "engine/base/application.h"
+#include "engine/base/date_time.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
@@ -15,6 +16,8 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/time/timers_manager.h"
+#include "framework/util/collection_utils.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/upgrades/location_upgrades.h"
@@ -29,7 +32,7 @@ namespace {
 
 constexpr const char* Hotel = "Hotel_01";
 constexpr int MostTries = 10;  // of one level; then he is led past it
-constexpr double PayTime = 3;  // seconds until a won level has been paid for
+constexpr double MenuTime = 20;  // seconds between two levels: what was won, what can be bought
 
 // How much patience guests had left when they were served.
 class Patience : public Tracked {
@@ -59,6 +62,8 @@ public:
         Application::SetPersistentDataPath(folder);
         Random::Seed(seed);
         SetLogToStandardError(false);
+        DeviceTime::Set({2026, 12, 22, 12, 0, 0}, 1000, {});
+        SceneObject::Create("managers").AddComponent<TimersManager>().StartTimersFromSave();
     }
     ~NewGame() {
         Frame::Reset();
@@ -69,16 +74,32 @@ private:
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("quendale-levels-" + std::to_string(getpid()));
 };
 
-// Deliveries don't take time here: a player sleeps now and then.
-void BuyUpgrade() {
-    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
-    const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : nullptr;
-    if (!upgrade) return;
+// What he wants most of all that he can pay, or none.
+const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
+    const auto canBuy = [](const HotelUpgradeBase& upgrade) {
+        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade.upgradeType, upgrade.upgradeNumberId);
+        return upgrade.unlockAtLevel.IsOpenByProgress(true) && state && UpgradesNode::CanBuyUpgrade(upgrade, *state, false);
+    };
+    if (followsAdvice) {
+        const Recommendation* advice = UpgradesNode::CheckForRecommendation();
+        const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : nullptr;
+        return upgrade && canBuy(*upgrade) ? upgrade : nullptr;
+    }
+    std::vector<const HotelUpgradeBase*> choice;
+    for (const Ref<HotelUpgradeBase>& upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel)
+        if (canBuy(*upgrade)) choice.push_back(upgrade);
+    return choice.empty() ? nullptr : CollectionUtils::GetRandomElement(choice);
+}
+
+void GoShopping(bool followsAdvice) {
     const HotelName hotel = ProgressNode::CurrentSelectedLocation();
-    const UpgradeSaveToken& state = *UpgradesNode::GetDataForUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
-    if (!UpgradesNode::CanBuyUpgrade(*upgrade, state, false)) return;
-    for (const ResourceRewardInfo& price : upgrade->GetPrice(state.level + 1, false)) BalanceNode::RemoveResource(price.Value, price.Type);
-    UpgradesNode::LevelUpUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
+    UpgradesNode::ReceiveDeliveredUpgrades(hotel, true);
+    while (const HotelUpgradeBase* upgrade = ChooseUpgrade(followsAdvice)) {
+        const int level = UpgradesNode::GetDataForUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId)->level + 1;
+        for (const ResourceRewardInfo& price : upgrade->GetPrice(level, false)) BalanceNode::RemoveResource(price.Value, price.Type);
+        if (upgrade->GetDeliveryTime(level) > 0) UpgradesNode::StartUpgradeDelivery(upgrade->upgradeType, upgrade->upgradeNumberId);
+        else UpgradesNode::LevelUpUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
+    }
 }
 
 void OpenHotel(ScriptPlayer& script) {
@@ -87,7 +108,7 @@ void OpenHotel(ScriptPlayer& script) {
     script.RunFrame();  // the hotel starts
 }
 
-FirstTry PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
+LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
     OpenHotel(script);
     const int goldBefore = BalanceNode::GetResourceCount(ResourceType::Gold);
     LevelStartUIController::BeginLevel();
@@ -97,28 +118,38 @@ FirstTry PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
     const double begin = Clock::Now();
     LevelPlayer(script, skill).Play();
     const float seconds = static_cast<float>(Clock::Now() - begin);
-    script.Wait(PayTime);
+    script.Wait(MenuTime);
     return {.isWon = ProgressNode::IsLastSessionWon, .gold = BalanceNode::GetResourceCount(ResourceType::Gold) - goldBefore, .seconds = seconds, .timeLeft = patience.Average()};
 }
 
 }  // namespace
 
-void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const FirstTry&)>& report) {
+void PlayHotel(int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
     const NewGame game(seed);
+    const auto& [name, skill, followsAdvice] = Customers[customer];
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
     while (ProgressNode::GameProgressStats().Difficulty == LevelDifficulty::Starting) {
         const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
-        for (int tries = 1; ProgressNode::GameProgressStats().LocationTotalLevel == level; tries++) {
-            FirstTry result = PlayLevel(script, *PlayerSkill::Find(FirstTry::Skills[skill]));
-            result.skill = skill;
-            result.level = level;
-            if (tries == 1) report(result);
-            if (tries == MostTries && !result.isWon) ProgressNode::CompleteLevel();
+        LevelStory story;
+        for (int tries = 1;; tries++) {
+            const LevelStory once = PlayLevel(script, *PlayerSkill::Find(skill));
+            if (tries == 1) story = once;
+            if (once.isWon) break;
+            story.losses = tries;
+            if (tries == MostTries) {
+                ProgressNode::CompleteLevel();
+                break;
+            }
+            GoShopping(followsAdvice);
         }
+        story.customer = customer;
+        story.level = level;
         if (ChapterRewardsNode::IsRewardTime()) ChapterRewardsNode::GainReward();
-        BuyUpgrade();
+        GoShopping(followsAdvice);
+        story.wallet = BalanceNode::GetResourceCount(ResourceType::Gold);
+        report(story);
     }
 }
 

@@ -5,23 +5,29 @@
 
 #include "balance/walks.h"
 
-struct PlayerSkill;
+// Somebody who plays, and what he does with his gold.
+struct Customer {
+    const char* name;
+    const char* skill;
+    bool followsAdvice;  // buys only what the game recommends; else whatever he can pay, at random
+};
+constexpr Customer Customers[]{{"perfect", "perfect", true}, {"good", "good", true}, {"slow", "slow", true}, {"careless", "good", false}};
 
-// How somebody fared when he played a level for the first time.
-struct FirstTry {
-    int skill = 0;  // in the order of Skills
+// How somebody fared at a level: for the first time, and how often he lost it until he won.
+struct LevelStory {
+    int customer = 0;
     int level = 0;  // of the hotel, from 0
     bool isWon = false;
+    int losses = 0;
     int gold = 0;          // that a win paid
     float seconds = 0;
     float timeLeft = 0;    // the share of their patience that served guests had left, on average
-
-    static constexpr const char* Skills[]{"perfect", "good", "slow"};
+    int wallet = 0;        // gold after he had bought what he wanted
 };
 
-// Somebody plays the first hotel from its first level to the last of its starting difficulty: each until it is won, with
-// what he earns put into the upgrades that the game recommends. Nothing is drawn.
-void PlayHotel(int skill, std::uint64_t seed, const std::function<void(const FirstTry&)>& report);
+// Somebody plays the first hotel from its first level to the last of its starting difficulty, in one go: each until it is
+// won, with what he earns put into upgrades, which take their time to arrive. Nothing is drawn.
+void PlayHotel(int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
 
 // In the hotel at its first level, as it is built.
 WalkTimes MeasureWalks();

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int Width = 1600, Height = 1200;
 constexpr Color Ground{1, 0.97f, 0.9f, 1}, Ink{0.36f, 0.23f, 0.17f, 1}, Faint{0.36f, 0.23f, 0.17f, 0.15f};
-constexpr Color SkillColors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}};
+constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1}};
 
 // A chart with an axis to each side, in units of a pixel, y up.
 struct Chart {
@@ -66,7 +66,7 @@ void DrawAims(Drawer& drawer, const Box& area, const std::vector<std::vector<int
     for (std::size_t level = 0; level < aims.size(); level++)
         for (std::size_t skill = 0; skill < aims[level].size(); skill++) {
             const Vec2 middle{area.x + step * (static_cast<float>(level) + 0.5f), area.y + area.height * static_cast<float>(aims[level][skill]) / 100};
-            drawer.Line(middle - Vec2{18, 0}, middle + Vec2{18, 0}, 5, SkillColors[skill].WithAlpha(0.5f));
+            drawer.Line(middle - Vec2{18, 0}, middle + Vec2{18, 0}, 5, Colors[skill].WithAlpha(0.5f));
         }
 }
 
@@ -92,8 +92,8 @@ void Draw(Drawer& drawer, const Chart& chart, const std::vector<std::vector<Leve
             return Vec2{area.x + step * (static_cast<float>(level) + 0.5f), area.y + area.height * levels[level].*chart.value / highest};
         };
         for (std::size_t level = 0; level < levels.size(); level++) {
-            if (level > 0) drawer.Line(place(level - 1), place(level), 4, SkillColors[skill]);
-            drawer.Dot(place(level), SkillColors[skill]);
+            if (level > 0) drawer.Line(place(level - 1), place(level), 4, Colors[skill]);
+            drawer.Dot(place(level), Colors[skill]);
             if (skill == 0) drawer.Write(std::to_string(level + 1), {place(level).x - 30, area.y - 38, 60, 30}, 22, Ink);
         }
     }
@@ -101,25 +101,25 @@ void Draw(Drawer& drawer, const Chart& chart, const std::vector<std::vector<Leve
 
 }  // namespace
 
-std::vector<std::vector<LevelAverage>> Average(std::span<const FirstTry> tries) {
-    std::vector<std::vector<LevelAverage>> averages(std::size(FirstTry::Skills));
+std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stories) {
+    std::vector<std::vector<LevelAverage>> averages(std::size(Customers));
     std::size_t levels = 0;
-    for (const FirstTry& one : tries) levels = std::max(levels, static_cast<std::size_t>(one.level) + 1);
+    for (const LevelStory& one : stories) levels = std::max(levels, static_cast<std::size_t>(one.level) + 1);
     for (auto& row : averages) row.resize(levels);
-    for (const FirstTry& one : tries) {
-        LevelAverage& average = averages[static_cast<std::size_t>(one.skill)][static_cast<std::size_t>(one.level)];
-        average.tries++;
+    for (const LevelStory& one : stories) {
+        LevelAverage& average = averages[static_cast<std::size_t>(one.customer)][static_cast<std::size_t>(one.level)];
+        average.players++;
         average.seconds += one.seconds;
         average.timeLeft += one.timeLeft;
+        average.wallet += static_cast<float>(one.wallet);
+        average.losses = std::max(average.losses, one.losses);
         if (one.isWon) average.wins++, average.gold += static_cast<float>(one.gold);
     }
     for (auto& row : averages)
         for (LevelAverage& average : row) {
-            const float count = static_cast<float>(std::max(average.tries, 1));
+            const float count = static_cast<float>(std::max(average.players, 1));
             average.gold /= std::max(average.wins, 1.0f);
-            average.wins /= count;
-            average.seconds /= count;
-            average.timeLeft /= count;
+            for (float* sum : {&average.wins, &average.seconds, &average.timeLeft, &average.wallet}) *sum /= count;
         }
     return averages;
 }
@@ -129,6 +129,6 @@ void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std
     DrawAims(drawer, Charts[0].area, aims);
     for (const Chart& chart : Charts) Draw(drawer, chart, averages);
     for (std::size_t skill = 0; skill < averages.size(); skill++)
-        drawer.Write(FirstTry::Skills[skill], {1130 + 140 * static_cast<float>(skill), Height - 54, 140, 40}, 28, SkillColors[skill]);
+        drawer.Write(Customers[skill].name, {990 + 140 * static_cast<float>(skill), Height - 54, 140, 40}, 28, Colors[skill]);
     drawer.Save(file);
 }

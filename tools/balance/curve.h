@@ -6,17 +6,19 @@
 
 #include "balance/career.h"
 
-// The first tries of one kind of player at one level, put together.
+// What players of one kind have lived through at one level, put together.
 struct LevelAverage {
-    int tries = 0;
-    float wins = 0;  // their share
+    int players = 0;
+    float wins = 0;  // the share of first tries
     float gold = 0;  // of a win
     float seconds = 0;
     float timeLeft = 0;
+    float wallet = 0;
+    int losses = 0;  // in a row, of whom it went worst for
 };
 
-// One row for each skill, one entry for each level.
-std::vector<std::vector<LevelAverage>> Average(std::span<const FirstTry> tries);
+// One row for each kind of player, one entry for each level.
+std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stories);
 
 // Draws how wins, time left and gold go up and down through the hotel. Aims are wins in percent, by level and skill.
 void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims, const std::string& file);

@@ -19,7 +19,7 @@ namespace {
 constexpr const char* Help = "tools/play_levels [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
 
 // The game has one main thread, so each processor core gets a process, and each process its share of the players.
-std::vector<FirstTry> PlayHotels(int players, int processes) {
+std::vector<LevelStory> PlayHotels(int players, int processes) {
     std::vector<std::FILE*> results;
     std::vector<pid_t> children;
     for (int process = 0; process < processes; process++) {
@@ -27,40 +27,39 @@ std::vector<FirstTry> PlayHotels(int players, int processes) {
         children.push_back(fork());
         if (children.back() < 0) throw std::runtime_error("no more processes can be started");
         if (children.back() > 0) continue;
-        const auto report = [&](const FirstTry& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
-        for (int i = process; i < players * static_cast<int>(std::size(FirstTry::Skills)); i += processes)
-            PlayHotel(i % static_cast<int>(std::size(FirstTry::Skills)), static_cast<std::uint64_t>(i), report);
+        const auto report = [&](const LevelStory& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
+        for (int i = process; i < players * static_cast<int>(std::size(Customers)); i += processes)
+            PlayHotel(i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
         std::fflush(results.back());
         std::_Exit(0);
     }
 
-    std::vector<FirstTry> tries;
+    std::vector<LevelStory> tries;
     for (int process = 0; process < processes; process++) {
         int status = 0;
         waitpid(children[static_cast<std::size_t>(process)], &status, 0);
         if (status != 0) throw std::runtime_error("a player's game has crashed");
         std::FILE* file = results[static_cast<std::size_t>(process)];
         std::rewind(file);
-        for (FirstTry one; std::fread(&one, sizeof one, 1, file) == 1;) tries.push_back(one);
+        for (LevelStory one; std::fread(&one, sizeof one, 1, file) == 1;) tries.push_back(one);
         std::fclose(file);
     }
     return tries;
 }
 
 void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims) {
-    std::printf("Perfect, good and slow players:\nlevel  wins in %%     as aimed        gold for a win  seconds        patience left in %%\n");
-    const auto print = [&](std::size_t level, float LevelAverage::*value, float scale) {
-        for (const auto& row : averages) std::printf("%4.0f", row[level].*value * scale);
-        std::printf("   ");
+    std::printf("Players who are perfect, good, slow, and good but careless with their gold:\n"
+                "level  first tries won      aimed        gold for a win      in the wallet       seconds             patience left       losses in a row\n");
+    const auto print = [&](std::size_t level, auto LevelAverage::*value, float scale) {
+        for (const auto& row : averages) std::printf("%5.0f", static_cast<float>(row[level].*value) * scale);
     };
     for (std::size_t level = 0; level < averages[0].size(); level++) {
-        std::printf("%5zu  ", level + 1);
+        std::printf("%5zu ", level + 1);
         print(level, &LevelAverage::wins, 100);
         for (const int wins : aims[level]) std::printf("%4d", wins);
-        std::printf("   ");
-        print(level, &LevelAverage::gold, 1);
-        print(level, &LevelAverage::seconds, 1);
+        for (float LevelAverage::*value : {&LevelAverage::gold, &LevelAverage::wallet, &LevelAverage::seconds}) print(level, value, 1);
         print(level, &LevelAverage::timeLeft, 100);
+        print(level, &LevelAverage::losses, 1);
         std::printf("\n");
     }
 }
