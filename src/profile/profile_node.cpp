@@ -37,6 +37,11 @@ void NodeRecord::Reset() {
     Save();
 }
 
+void NodeRecord::SaveAll() {
+    for (NodeRecord* node : Records())
+        if (node->record) node->Save();
+}
+
 void NodeRecord::ForgetAll() {
     for (NodeRecord* node : Records()) node->record = nullptr;
 }

@@ -21,6 +21,7 @@ public:
     void Save();
     void Reset();
 
+    static void SaveAll();  // that were ever asked for
     // All nodes read their records anew from the profile when they are next asked.
     static void ForgetAll();
 

@@ -14,6 +14,7 @@ struct SettingsDataContainer {
     TimeSpan TimeZoneOffset;
     DateTime LastRawOnlineTime;  // UTC
     DateTime LastOnlineTime;     // by the trusted clock, at the same moment
+    bool IsOnlineTimeGuessed = false;  // that clock had only the device's word
     std::string UserName;
     bool CanRewindT = false;     // the game follows the device's clock, so that a tester can move it
     bool SkipAds = false, SkipDelivery = false;
@@ -21,8 +22,8 @@ struct SettingsDataContainer {
     bool PermanentKeysConverted = false;
 
     DESCRIBE(SettingsDataContainer, (), (MusicOn, SoundsOn, EnableFileLogs, EnableAutoWin, IsFacebookConnected, IsAppleConnected, TimeZoneOffset,
-                                         LastRawOnlineTime, LastOnlineTime, UserName, CanRewindT, SkipAds, SkipDelivery, UserSupportID,
-                                         UserSupportName, PermanentKeysConverted))
+                                         LastRawOnlineTime, LastOnlineTime, IsOnlineTimeGuessed, UserName, CanRewindT, SkipAds, SkipDelivery,
+                                         UserSupportID, UserSupportName, PermanentKeysConverted))
 };
 
 class SettingsNode : public ProfileNode<SettingsDataContainer, SettingsNode> {

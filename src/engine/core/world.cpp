@@ -275,6 +275,7 @@ void World::Pause(bool paused) {
 }
 
 void World::Quit() {
+    Application::Quit();  // for who asks in its last moments
     for (Component* component : Scenes::FindAll<Component>())
         if (component->type->hooks & Type::HookApplicationQuit) Guard(*component, "ApplicationQuit", [&] { component->ApplicationQuit(); });
     Clear(Get().active);

@@ -18,6 +18,7 @@ REGISTER(TimeHelper);
 namespace {
 
 const DateTime UnixEpoch = DateTime::FromUnixSeconds(0);
+constexpr TimeSpan Tolerance(1, 0, 0);  // between two clocks
 
 // Where versions before the profile kept the time.
 void TakeOverStoredTime(const char* key, DateTime& time) {
@@ -35,9 +36,15 @@ long long TimeHelper::GetUptime() { return std::llrint(DeviceTime::UptimeSeconds
 
 DateTime TimeHelper::Now() {
     const TimeHelper* clock = Instance();
-    if (!clock || !clock->_inited || SettingsNode::TimeRewind()) return DeviceTime::Now();
-    const DateTime utc = Application::IsEditor() ? DeviceTime::UtcNow() : clock->_nowOnStart + TimeSpan((GetUptime() - clock->_rawTimeNow) * TimeSpan::TicksPerSecond);
-    return utc + clock->_timeOffset;
+    if (!clock || !clock->_inited) return DeviceTime::UtcNow();
+    return SettingsNode::TimeRewind() ? DeviceTime::Now() : clock->UtcNow() + clock->_timeOffset;
+}
+
+DateTime TimeHelper::UtcNow() const { return Application::IsEditor() ? DeviceTime::UtcNow() : _nowOnStart + TimeSpan::FromSeconds(GetUptime() - _rawTimeNow); }
+
+bool TimeHelper::IsReady() {
+    const TimeHelper* clock = Instance();
+    return !clock || clock->_inited;
 }
 
 // Doesn't register or keep its object over scenes: another manager's object carries it.
@@ -60,25 +67,33 @@ Routine TimeHelper::Initialize() {
 }
 
 void TimeHelper::Begin(std::optional<DateTime> networkTime) {
-    _rawTimeNow = GetUptime();
-    _timeOffset = SettingsNode::Data().TimeZoneOffset;
-    LogInfo("<color=green>STORED</color> <color=red>TIME OFFSET = " + _timeOffset.ToString() + "</color>");
-    _nowOnStart = networkTime.value_or(DeviceTime::UtcNow());
-
-    // What the last run recorded, as long as the device wasn't restarted in between.
     const SettingsDataContainer& settings = SettingsNode::Data();
-    if (settings.LastRawOnlineTime > UnixEpoch) {
-        const TimeSpan passed((_rawTimeNow - ToUnixTimeSeconds(settings.LastRawOnlineTime)) * TimeSpan::TicksPerSecond);
-        if (networkTime) {
-            const TimeSpan ahead = settings.LastOnlineTime + passed - (_nowOnStart + _timeOffset);
-            if (ahead > TimeSpan(1, 0, 0)) TimersManager::Instance()->GlobalTimerReset();
-        } else {
-            _nowOnStart = settings.LastOnlineTime + std::max(passed, TimeSpan());
-            LogInfo("!!!!!!!!! _nowOnStart  " + _nowOnStart.ToString());
-        }
-    }
+    const long long uptime = GetUptime();
+    // What the profile's clock should say now. Its uptime counts only if it is this device's, which wasn't restarted.
+    const bool isOwnRecord = settings.LastRawOnlineTime > UnixEpoch;
+    const long long passed = isOwnRecord ? uptime - ToUnixTimeSeconds(settings.LastRawOnlineTime) : 0;
+    const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(std::max(passed, 0LL));
+    const bool wasGuessed = settings.IsOnlineTimeGuessed;
 
-    SettingsNode::UpdateLastOnlineTime(_nowOnStart + _timeOffset, FromUnixTimeSeconds(_rawTimeNow));
+    const auto set = [this](DateTime now, bool isGuessed) {
+        _nowOnStart = now;
+        _isGuessed = isGuessed;
+    };
+    if (networkTime) set(*networkTime, false);
+    else if (_inited) set(UtcNow(), _isGuessed);
+    else if (isOwnRecord) set(expected, wasGuessed || passed < 0);
+    else set(DeviceTime::UtcNow(), true);
+    _rawTimeNow = uptime;
+    _timeOffset = settings.TimeZoneOffset;
+    LogInfo("<color=green>STORED</color> <color=red>TIME OFFSET = " + _timeOffset.ToString() + "</color>");
+
+    // A clock that was wrong must not cost what the player has for some hours, nor make him wait for days.
+    const TimeSpan difference = _nowOnStart + _timeOffset - expected;
+    const bool wasAhead = difference < -Tolerance, wasPerhapsBehind = difference > Tolerance && (wasGuessed || _isGuessed);
+    if (settings.LastOnlineTime > UnixEpoch && (wasAhead || wasPerhapsBehind)) TimersManager::Instance()->GlobalTimerReset(difference);
+
+    SettingsNode::Data().IsOnlineTimeGuessed = _isGuessed;
+    SettingsNode::UpdateLastOnlineTime(_nowOnStart + _timeOffset, FromUnixTimeSeconds(uptime));
     _inited = true;
     EventsController::Fire(TimeInitializationProcessCompleteEvent{});
     LogInfo("!!!!!!!! dateTime now " + Now().ToString());

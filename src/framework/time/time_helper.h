@@ -9,8 +9,9 @@
 // uptime, so that moving the device's clock changes nothing.
 class TimeHelper : public DontDestroySingleton<TimeHelper> {
 public:
-    // In whole-second steps; the device's local time until the first initialisation has ended.
+    // In whole-second steps; what the device says until the first initialisation has ended.
     static DateTime Now();
+    static bool IsReady();  // it has; always where nothing keeps this clock
 
     // Takes the time anew: another profile has taken the place of this one.
     void ReinitSave();
@@ -30,8 +31,10 @@ private:
     Routine Initialize();
     void Begin(std::optional<DateTime> networkTime);
     void RecordOnlineTime() const;
+    DateTime UtcNow() const;
 
     bool _inited = false;
+    bool _isGuessed = false;  // no network has confirmed it yet
     DateTime _nowOnStart;
     long long _rawTimeNow = 0;  // the uptime at that moment
     TimeSpan _timeOffset;

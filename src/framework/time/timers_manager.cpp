@@ -92,15 +92,27 @@ void TimersManager::StartTimersFromSave() {
     AdsNode::CheckAfterOffline();
     LivesNode::CheckAfterOffline();
     LiftMiniGameNode::CheckAfterOffline();
+    const std::size_t firstLasting = _timersUpdates.size();
     ImmortalityNode::CheckAfterOffline();
     BoostersNode::CheckAfterOffline();
+    FollowClock(firstLasting);
     RestoreLiveEvents();
-
-    if (std::exchange(_needMadeTimerReset, false))
-        for (const auto& task : _timersUpdates) task->ChangeInvokeTime(TimeHelper::Now().AddSeconds(-1));
 
     StopTimers();
     _updateCounter = StartRoutine(TimersUpdate());
+}
+
+// After a clock that was ahead, each task keeps the time that it had left. After one that was behind, what the player
+// waited for is there; what he has for some hours, from `firstLasting` on, still lasts as long.
+void TimersManager::FollowClock(std::size_t firstLasting) {
+    const TimeSpan difference = std::exchange(_clockDifference, {});
+    if (difference == TimeSpan()) return;
+    for (std::size_t i = difference > TimeSpan() ? firstLasting : 0; i < _timersUpdates.size(); i++) {
+        TimerTask& task = *_timersUpdates[i];
+        task.ChangeStartTime(task.TimerStartTime + difference);
+        task.ChangeInvokeTime(task.EventInvokeTime + difference);
+    }
+    NodeRecord::SaveAll();
 }
 
 // Split tests decide on live events, so theirs come when the tests are known.

@@ -27,8 +27,8 @@ public:
     void ForceComplete(const std::string& id);
 
     void StopTimers();
-    // With the next restore every task becomes due: the time was found to be wrong.
-    void GlobalTimerReset() { _needMadeTimerReset = true; }
+    // The clock was found to be wrong, and goes on so much later. The next restore makes up for it.
+    void GlobalTimerReset(TimeSpan difference) { _clockDifference = difference; }
     void StartTimersFromSave();
 
     // Counts play time, by the second, and reports it.
@@ -44,6 +44,7 @@ protected:
 
 private:
     void Init(const TimeInitializationProcessCompleteEvent& event);
+    void FollowClock(std::size_t firstLasting);
     static void RestoreLiveEvents();
     Routine TimersUpdate();
     void CompleteDueTasks();
@@ -52,7 +53,7 @@ private:
     std::vector<std::shared_ptr<TimerTask>> _timersUpdates;  // in the order in which they were registered
     std::unordered_map<std::string, std::shared_ptr<TimerTask>> _timersCollection;
     RoutineHandle _updateCounter;
-    bool _needMadeTimerReset = false;
+    TimeSpan _clockDifference;
 
     RoutineHandle _gameTimeCounter;
     bool _gameOnPause = false;

@@ -5,7 +5,9 @@
 #include "framework/time/timers_manager.h"
 #include "platform/http_client.h"
 #include "platform/stand_in.h"
+#include "profile/immortality_node.h"
 #include "profile/lives_node.h"
+#include "profile/profile_manager.h"
 #include "profile/settings_node.h"
 #include "world.h"
 
@@ -36,7 +38,7 @@ protected:
 };
 
 TEST_F(TimeTest, TheDeviceClockDoesNotMatter) {
-    EXPECT_EQ(TimeHelper::Now(), Friday + Hours(2));  // the device's local time, until the clock is ready
+    EXPECT_EQ(TimeHelper::Now(), Friday);  // what the device says, until the clock is ready
     networkDate = "Fri, 25 Dec 2026 11:30:00 GMT";
     Boot();
     EXPECT_EQ(TimeHelper::Now(), DateTime(2026, 12, 25, 11, 30, 0));
@@ -141,17 +143,37 @@ TEST_F(TimeTest, LivesComeBackWhileTheGameIsClosed) {
     EXPECT_EQ(LivesNode::Lives(), LivesNode::MaxLives());
 }
 
-// The record says that it is later than the network does: whoever moved the clock on gains nothing by waiting again.
-TEST_F(TimeTest, TimersAreDueWhereTheClockWasMoreThanAnHourAhead) {
-    for (const auto& [ahead, completed] : {std::pair(Hours(1), 0), std::pair(Hours(1) + TimeSpan(0, 0, 1), 1)}) {
-        DeviceTime::Set(Friday, 1000, {});
-        SettingsNode::UpdateLastOnlineTime(Friday + ahead, TimeHelper::FromUnixTimeSeconds(1000));
-        LivesNode::Data().Lives = 4;
-        LivesNode::Data().LiveTimer = std::make_shared<TimerTask>("saved", Friday, Friday + Hours(5), Action<>());
+// The first start had only the device's word, and that was wrong by three days, either way. An hour later there is a network.
+TEST_F(TimeTest, AClockThatWasWrongCostsNeitherHoursNorPatience) {
+    for (const int error : {-72, 72}) {
+        SCOPED_TRACE(error);
+        ProfileManager::DeleteAll();
+        DeviceTime::Set(Friday + Hours(error), 1000, {});
+        StandIn::Set("web", StandIn::Mood::Fail);
         Boot();
-        Run(1.1);
-        EXPECT_EQ(LivesNode::Lives(), 4 + completed);
+        ImmortalityNode::BecomeImmortal(6 * 3600);
+        LivesNode::Data().Lives = 4;
+        LivesNode::Data().LiveTimer = std::make_shared<TimerTask>("refill", TimeHelper::Now(), TimeHelper::Now() + Hours(5), Action<>());
+        LivesNode::Save();
         Scenes::FindObject("managers")->Destroy();
         RunFrame();
+
+        DeviceTime::Set(Friday + Hours(1), 1000 + 3600, {});
+        networkDate = "Fri, 25 Dec 2026 13:00:00 GMT";
+        StandIn::Set("web", StandIn::Mood::Ok);
+        for (int start = 0; start < 2; start++) {
+            Boot();
+            Run(1.1);
+            EXPECT_EQ(TimeHelper::Now(), Friday + Hours(1) + TimeSpan(0, 0, start == 0 ? 1 : 2)) << "start " << start;
+            EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Span.TotalHours(), 5, 0.01);
+            if (error > 0) {
+                EXPECT_NEAR(LivesNode::LiveTimerLeftTime().Span.TotalHours(), 4, 0.01);
+            } else {
+                EXPECT_EQ(LivesNode::Lives(), 5) << "what one waits for needn't wait longer";
+            }
+            Scenes::FindObject("managers")->Destroy();
+            RunFrame();
+            ProfileManager::SetData(ProfileData::Parse(ProfileManager::GetJson(), "save"));
+        }
     }
 }
