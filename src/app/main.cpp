@@ -38,7 +38,7 @@ A script holds one command a line:
   upgrade                              buys the first upgrade that the wallet can pay
   open WINDOW [STATE]                  shows a window with sample content
   language CODE                        en, ru, ...
-  service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on
+  service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on; without "internet" none is asked
   clock S                              moves the trusted clock on by S seconds
   state, tree NAME                     prints how the game stands; what the trees of that object are doing
   shot FILE.png                        saves the picture

@@ -14,8 +14,10 @@
 #include "framework/core/log.h"
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/time/time_helper.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/store/products.h"
+#include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
@@ -48,11 +50,26 @@ const StoreProduct* InStore(const std::string& productId) { return isInitialized
 // account belongs to the device and not to the profile.
 std::string TargetKey(const std::string& productId) { return "PurchaseTarget_" + productId; }
 
-// None if nobody knows any more what was sold.
-std::shared_ptr<IProduct> AsBought(const std::shared_ptr<IProduct>& product) {
-    const auto* universal = dynamic_cast<const UniversalInapp*>(product.get());
-    return universal ? universal->WithTarget(StoredSettings::GetString(TargetKey(product->ProductId()))) : product;
+std::string TargetOf(const IProduct& product) {
+    const auto* universal = dynamic_cast<const UniversalInapp*>(&product);
+    return universal ? universal->SaveTarget() : "";
 }
+
+// None if nobody knows any more what was sold.
+std::shared_ptr<IProduct> AsBought(const std::shared_ptr<IProduct>& product, const std::string& target) {
+    const auto* universal = dynamic_cast<const UniversalInapp*>(product.get());
+    return universal ? universal->WithTarget(target) : product;
+}
+
+std::vector<std::shared_ptr<IProduct>> FindBought(const std::string& productId, const std::string& target) {
+    std::vector<std::shared_ptr<IProduct>> bought;
+    for (const auto& product : products)
+        if (product->ProductId() == productId) bought.push_back(AsBought(product, target));
+    std::erase(bought, nullptr);
+    return bought;
+}
+
+int Gems() { return BalanceNode::GetResourceCount(ResourceType::Gems); }
 
 void HidePendingWindow() {
     for (PendingWindow* window : Scenes::FindAll<PendingWindow>()) window->ForcedHide();  // the last purchase's may still be fading out
@@ -67,25 +84,26 @@ IProduct* PurchasesManager::Get(const std::string& productId) {
     return found == products.end() ? nullptr : found->get();
 }
 
-// Until the cloud was asked, its copy may take the place of this profile, and of all that an earlier purchase just gave.
-void PurchasesManager::Start() {
-    if (CloudSaveController::Instance()) EventsController::Subscribe<CloudInitializationProcessCompleteEvent, &PurchasesManager::StartStore>(this);
-    else StartStore();
-}
-
-void PurchasesManager::StartStore() {
-    EventsController::Unsubscribe<CloudInitializationProcessCompleteEvent, &PurchasesManager::StartStore>(this);
-    Init({});
-}
+void PurchasesManager::Start() { Init({}); }
 
 void PurchasesManager::Init(Action<> callback) {
     _initCallback = std::move(callback);
-    RegisterProducts();
-    if (isInitialized) return;
+    if (products.empty()) RegisterProducts();
+    if (!isInitialized) StartRoutine(StartStore());
+}
+
+// The store delivers at once what an earlier run paid for. Paid hours need the right time, and until the cloud was asked,
+// its copy may take the place of this profile.
+Routine PurchasesManager::StartStore() {
+    co_await Until([] { return TimeHelper::IsReady() && CloudSaveController::IsReady(); });
+    EventsController::Subscribe<&PurchasesManager::OnCloudCompared>(this);
+    co_await GrantMissing();
     std::vector<Store::Offered> offered;
     for (const auto& product : products) offered.push_back({product->ProductId(), product->ProductType()});
     Store::Initialize(offered, this);
 }
+
+void PurchasesManager::OnCloudCompared(const CloudInitializationProcessCompleteEvent&) { StartRoutine(GrantMissing()); }
 
 void PurchasesManager::RegisterProducts() {
     InappConfig& table = InappConfigManager::Main();
@@ -135,13 +153,14 @@ void PurchasesManager::BuyProduct(const IProduct& product) {
         Log::Info<PurchasesManager>("BuyProduct: FAIL. Not purchasing product, either is not found or is not available for purchase");
         return;
     }
-    if (const auto* universal = dynamic_cast<const UniversalInapp*>(&product)) StoredSettings::SetString(TargetKey(id), universal->SaveTarget());
-    const auto registered = std::ranges::find(products, id, [](const auto& one) { return one->ProductId(); });
-    pendingProduct = registered == products.end() ? nullptr : AsBought(*registered);
-    if (!pendingProduct) {
+    const std::string target = TargetOf(product);
+    const auto bought = FindBought(id, target);
+    if (bought.empty()) {
         Log::Error<PurchasesManager>("BuyProduct: nobody said what " + id + " sells");
         return;
     }
+    if (!target.empty()) StoredSettings::SetString(TargetKey(id), target);
+    pendingProduct = bought.front();
     isPurchasePending = true;
     const Platform platform = Application::GetPlatform();
     if (platform == Platform::Android || platform == Platform::Ios) UIManager::Show<PendingWindow>();
@@ -189,22 +208,36 @@ PurchaseResult PurchasesManager::ProcessPurchase(const StoreProduct& paid) {
 }
 
 bool PurchasesManager::Grant(const StoreProduct& paid) {
-    std::vector<std::shared_ptr<IProduct>> bought;
-    for (const auto& product : products)
-        if (product->ProductId() == paid.id) bought.push_back(AsBought(product));
-    std::erase(bought, nullptr);
+    const auto bought = FindBought(paid.id, StoredSettings::GetString(TargetKey(paid.id)));
     if (bought.empty()) return false;
     PurchasesNode::SetTransactionGranted(paid.transactionId);
     for (const auto& product : bought) {
-        OnPurchaseSuccess(paid, *product);
+        OnPurchaseSuccess(paid, *product, 0);
         InappRecommendationsManager::HandleOfferPurchaseResult(product.get(), true);
         LogPurchaseSuccess(paid, *product);
     }
     return true;
 }
 
-void PurchasesManager::OnPurchaseSuccess(const StoreProduct& paid, IProduct& product) {
+// What the store delivered to another device of the player, whose profile has met this one since.
+Routine PurchasesManager::GrantMissing() {
+    co_await Until([] { return TimeHelper::IsReady(); });
+    for (const GrantedPurchase& missing : std::vector(PurchasesNode::Data().GrantedPurchases)) {
+        const auto bought = FindBought(missing.Product, missing.Target);  // none: a newer version may know it
+        if (bought.empty() || PurchasesNode::IsTransactionGranted(missing.Transaction)) continue;
+        Log::Info(this, "Bought on another device: " + missing.Product);
+        PurchasesNode::SetTransactionGranted(missing.Transaction);
+        const StoreProduct paid{missing.Product, bought.front()->ProductType(), missing.Price, missing.Currency, missing.Transaction};
+        for (const auto& product : bought) OnPurchaseSuccess(paid, *product, missing.Gems);
+    }
+}
+
+// There are at least so many gems in it: the first ones come double, and a money box fills.
+void PurchasesManager::OnPurchaseSuccess(const StoreProduct& paid, IProduct& product, int leastGems) {
+    const int gemsBefore = Gems();
     product.OnPurchaseCompleted(paid, !isPurchasePending);
+    BalanceNode::AddGems(std::max(gemsBefore + leastGems - Gems(), 0));
+    PurchasesNode::AddPurchase({paid.transactionId, paid.id, TargetOf(product), paid.price, paid.currencyCode, Gems() - gemsBefore});
     PurchasesNode::StoreMoneySpent(paid.price, paid.currencyCode);
     ProfileManager::Save(false);  // before anybody else has a chance to fail
     Log::Info<PurchasesManager>("PurchaseKey: " + product.PurchaseKey());

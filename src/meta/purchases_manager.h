@@ -8,6 +8,8 @@
 #include "framework/core/dont_destroy_singleton.h"
 #include "meta/product.h"
 
+struct CloudInitializationProcessCompleteEvent;
+
 // Everything that is bought for real money. A screen looks a product up, shows its price and calls BuyProduct. What it
 // sells is fixed at that moment; it is granted when the store says that it was paid, once, whatever is open by then or in
 // a later run. InAppPurchaseEvent then tells the screens, which have nothing to give: they only show it.
@@ -36,7 +38,8 @@ protected:
     void Start() override;
 
 private:
-    void StartStore();
+    Routine StartStore();
+    void OnCloudCompared(const CloudInitializationProcessCompleteEvent& event);
     void OnInitialized() override;
     void OnInitializeFailed(const std::string& reason) override;
     PurchaseResult ProcessPurchase(const StoreProduct& paid) override;
@@ -45,7 +48,8 @@ private:
     static void RegisterProducts();
     static void CheckPurchases();
     static bool Grant(const StoreProduct& paid);  // false if nobody knows what it gives
-    static void OnPurchaseSuccess(const StoreProduct& paid, IProduct& product);
+    Routine GrantMissing();
+    static void OnPurchaseSuccess(const StoreProduct& paid, IProduct& product, int leastGems);
     static void LogPurchaseSuccess(const StoreProduct& paid, const IProduct& product);
 
     Action<> _initCallback;

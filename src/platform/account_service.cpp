@@ -27,16 +27,13 @@ std::string Owner() { return StoredSettings::GetString(OwnerKey, "player"); }
 
 bool AccountService::IsSupported(Kind kind) { return Application::GetPlatform() == (kind == Kind::Apple ? Platform::Ios : Platform::Android); }
 
-void AccountService::SignIn(Kind kind, const std::string& hashedNonce, Action<const AccountCredential*> done) {
+void AccountService::SignIn(Kind kind, bool mayAsk, const std::string& hashedNonce, Action<State, const AccountCredential&> done) {
     standIn.Answer(Patience, [=](StandIn::Outcome outcome) {
-        if (outcome != StandIn::Outcome::Ok) {
-            done(nullptr);
-            return;
-        }
-        StoredSettings::Delete(RevokedKey);
+        if (outcome != StandIn::Outcome::Ok) return done(State::Unknown, {});
+        if (mayAsk) StoredSettings::Delete(RevokedKey);
+        if (StoredSettings::Has(RevokedKey)) return done(State::Revoked, {});
         authenticated.insert(kind);
-        const AccountCredential credential{Owner(), Owner() + ":" + hashedNonce};
-        done(&credential);
+        done(State::Authorized, {Owner(), Owner() + ":" + hashedNonce});
     });
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/callbacks.h"
+#include "engine/core/describe.h"
 
 // What a phone's account shows to the cloud.
 struct AccountCredential {
@@ -15,11 +16,13 @@ class AccountService {
 public:
     enum class Kind { Apple, PlayGames };
     enum class State { Revoked, Authorized, NotFound, Transferred, Unknown };  // Unknown: it couldn't be asked
+    DESCRIBE_NESTED_ENUM(State, Revoked, Authorized, NotFound, Transferred, Unknown)
 
     static bool IsSupported(Kind kind);
 
-    // Asks the player to sign in. None if that was refused.
-    static void SignIn(Kind kind, const std::string& hashedNonce, Action<const AccountCredential*> done);
+    // Authorized, with what the cloud wants to see; Unknown if nobody answered; else it was refused. A player who withdrew
+    // it must be asked, and then allows it again.
+    static void SignIn(Kind kind, bool mayAsk, const std::string& hashedNonce, Action<State, const AccountCredential&> done);
     static void SignOut(Kind kind);
     static bool IsAuthenticated(Kind kind);  // in this run
 

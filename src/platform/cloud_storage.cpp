@@ -51,19 +51,22 @@ HttpResponse WriteFile(const std::string& file, const std::string& bytes) {
     return response;
 }
 
-// The folder is as slow and as unreliable as a cloud, if that is asked for.
+void Begin(std::function<HttpResponse()> work, Action<const HttpResponse&> done) {
+    Jobs::RunInOrder([work = std::move(work), done = std::move(done)] {  // the latest upload of a file is the one that stays
+        Jobs::OnMainThread([response = work(), done] { done(response); });
+    });
+}
+
+// The folder is as slow and as unreliable as a cloud, if that is asked for. Otherwise the work begins at once, as it would
+// on the way to a server: there may be no other frame.
 void AnswerFromFolder(double timeout, std::function<HttpResponse()> work, Action<const HttpResponse&> done) {
+    if (standIn.IsPrompt()) return Begin(std::move(work), std::move(done));
     standIn.Answer(timeout, [work = std::move(work), done = std::move(done)](StandIn::Outcome outcome) {
-        if (outcome != StandIn::Outcome::Ok) {
-            HttpResponse response;
-            response.result = outcome == StandIn::Outcome::TimedOut ? Result::TimedOut : Result::Unreachable;
-            response.error = outcome == StandIn::Outcome::TimedOut ? "the time is over" : "the connection was lost";
-            done(response);
-            return;
-        }
-        Jobs::RunInOrder([work, done] {  // the latest upload of a file is the one that stays
-            Jobs::OnMainThread([response = work(), done] { done(response); });
-        });
+        if (outcome == StandIn::Outcome::Ok) return Begin(work, done);
+        HttpResponse response;
+        response.result = outcome == StandIn::Outcome::TimedOut ? Result::TimedOut : Result::Unreachable;
+        response.error = outcome == StandIn::Outcome::TimedOut ? "the time is over" : "the connection was lost";
+        done(response);
     });
 }
 

@@ -9,9 +9,10 @@
 // feature is off.
 struct ServiceSettings {
     std::string UpdateServer;  // says whether a version may still be played; ends with "/"
+    std::string GeoService;    // says where the player is: {"country_code": "US", "region": "California"}
     std::string StorePage = "market://details?id=com.quendale.hotel";  // where players get the game and rate it
 
     static ServiceSettings& Main();
 
-    DESCRIBE(ServiceSettings, (), (UpdateServer, StorePage))
+    DESCRIBE(ServiceSettings, (), (UpdateServer, GeoService, StorePage))
 };

@@ -21,6 +21,7 @@ public:
 
     const std::string& Name() const { return name; }
     double Delay() const { return delay; }
+    bool IsPrompt() const { return mood == Mood::Ok && delay == 0; }
 
     static bool Set(std::string_view name, Mood mood, double delay = 0);  // false if there is none of that name
 

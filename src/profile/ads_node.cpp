@@ -8,10 +8,10 @@
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/startup_events.h"
-#include "framework/config/global_config.h"
 #include "framework/core/log.h"
 #include "framework/time/time_helper.h"
 #include "platform/http_client.h"
+#include "platform/service_settings.h"
 #include "profile/node_timers.h"
 #include "services/max_controller.h"
 
@@ -130,5 +130,5 @@ void AdsNode::CheckAfterOffline() {
 
 void AdsNode::InstantCountryCheck() {
     regionRequest.Cancel();
-    regionRequest = HttpClient::Get(GlobalConfigManager::Main().GeoServiceUrl, 5, Bind<&OnRegionAnswered>());
+    regionRequest = HttpClient::Get(ServiceSettings::Main().GeoService, 5, Bind<&OnRegionAnswered>());
 }

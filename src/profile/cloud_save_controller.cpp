@@ -12,11 +12,12 @@
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
 #include "framework/session/level_run.h"
+#include "framework/time/time_helper.h"
 #include "framework/util/helper.h"
 #include "framework/windows/ui_manager.h"
+#include "profile/cloud_copy.h"
 #include "profile/platform_sign_in.h"
 #include "profile/profile_manager.h"
-#include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors_manager.h"
@@ -26,6 +27,7 @@ REGISTER(CloudSaveController);
 namespace {
 
 constexpr double UploadPause = 15;  // seconds of real time
+constexpr double StartTimeout = 20;  // seconds: longer than it takes to sign in and to compare the profiles
 constexpr int SwitchFileTimeout = 5000, SaveTimeout = 10000;  // milliseconds
 
 void LogSave(const std::string& message) { LogInfo("[CloudSaveController] " + message); }
@@ -46,6 +48,12 @@ struct Standing {
     auto operator<=>(const Standing&) const = default;
 };
 
+// The profile that goes on gets what was won and paid for only in the other one.
+void AddFrom(const ProgressDataContainer& progress, const PurchasesDataContainer& purchases) {
+    ProgressNode::TakeFurtherHotels(progress);
+    for (const GrantedPurchase& purchase : purchases.GrantedPurchases) PurchasesNode::AddPurchase(purchase);
+}
+
 }  // namespace
 
 bool CloudSaveController::IsAnyPlatformEnabled() { return AppleAuthController::IsSupported() || PlayGamesAuthController::IsAvailable(); }
@@ -56,12 +64,20 @@ bool CloudSaveController::IsLoggedToAnyPlatform() {
 
 std::string CloudSaveController::GetUserId() { return ProfileManager::Data().uid.value_or(""); }
 
+bool CloudSaveController::IsReady() {
+    const CloudSaveController* controller = Instance();
+    return !controller || controller->isReady;
+}
+
 void CloudSaveController::Wake() {
     DontDestroySingleton::Wake();
     EventsController::Subscribe<&CloudSaveController::OnCloudStarted>(this);
 }
 
-void CloudSaveController::ApplicationPaused(bool) {
+// While the game is put aside, the player may go on with another device.
+void CloudSaveController::ApplicationPaused(bool paused) {
+    isAside = paused;
+    if (!paused && CanUpload()) CompareAgain();
     ForceNextSaveToUpload();
     ProfileManager::Save(false);
 }
@@ -70,7 +86,7 @@ void CloudSaveController::ApplicationQuit() { ApplicationPaused(true); }
 
 // Others may have recorded something after that.
 void CloudSaveController::Destroyed() {
-    if (Application::IsQuitting()) ProfileManager::Save(false);
+    if (Application::IsQuitting()) ApplicationPaused(true);
 }
 
 void CloudSaveController::OnCloudStarted(const FirebaseStorageInitEvent&) { Initialize(); }
@@ -79,6 +95,7 @@ void CloudSaveController::Initialize() {
     LogSave("Initialize CloudSaveController");
     isInitialized = signWhileInit = true;
     runningSignIns = 1;
+    StartRoutine(GoOnWithoutAnswer());
     FirebaseStorageManager::Instance().DownloadCloudFile(SwitchFile(), Bind<&CloudSaveController::OnSwitchFile>(this),
                                                          Bind<&CloudSaveController::OnNoSwitchFile>(this), SwitchFileTimeout);
 }
@@ -156,7 +173,7 @@ void CloudSaveController::SignOut() {
 }
 
 void CloudSaveController::OnSignedIn(bool isLogged) {
-    if (isLogged) Compare();
+    if (isLogged) StartRoutine(Compare());
     else OnSignInEnded();
 }
 
@@ -172,14 +189,28 @@ void CloudSaveController::OnSignInEnded() {
 void CloudSaveController::FinishInitializing() {
     LogSave("CloudSaveController Initialized");
     signWhileInit = false;
+    TellReady();
+}
+
+// Nobody is kept out because a sign-in gets no answer. It may still come later.
+Routine CloudSaveController::GoOnWithoutAnswer() {
+    co_await RealSeconds(StartTimeout);
+    if (!isReady) TellReady();
+}
+
+void CloudSaveController::TellReady() {
+    isReady = true;
     EventsController::Fire(CloudLoginPendingWindowDeactivateEvent{false});
     EventsController::Fire(CloudInitializationProcessCompleteEvent{});
 }
 
-void CloudSaveController::Compare() {
-    FirebaseStorageManager& cloud = FirebaseStorageManager::Instance();
+// The timers of a profile that comes in go by this device's clock.
+Routine CloudSaveController::Compare() {
     comparedUser.clear();
     nextSave.clear();
+    nextComparison = Clock::Real() + UploadPause;
+    co_await Until([] { return TimeHelper::IsReady(); });
+    FirebaseStorageManager& cloud = FirebaseStorageManager::Instance();
     cloudSavePath = ReplaceAll(GlobalConfigManager::Main().userSandboxPath, "{UserId}", cloud.CurrentUserId()) + "game.json";
     AnalyticsManager::SetUserProperty("FirebaseUserId", cloud.CurrentUserId());
     cloud.DownloadCloudFile(cloudSavePath, Bind<&CloudSaveController::OnCloudCopy>(this), Bind<&CloudSaveController::OnNoCloudCopy>(this),
@@ -188,30 +219,41 @@ void CloudSaveController::Compare() {
 
 // Only a cloud that surely has no copy gets the phone's. Else the phone's stays here until they could be compared.
 void CloudSaveController::OnNoCloudCopy(Failure failure) {
-    if (failure == Failure::NotFound) {
-        MigrateToCloud();
-    } else {
-        LogSave("The cloud copy couldn't be read: the local profile stays, and isn't uploaded");
-        OnSignInEnded();
-    }
+    if (failure == Failure::NotFound) MigrateToCloud();
+    else Postpone();
+}
+
+void CloudSaveController::Postpone() {
+    LogSave("The cloud copy couldn't be read: the local profile stays, and isn't uploaded");
+    OnSignInEnded();
 }
 
 void CloudSaveController::OnCloudCopy(const std::string& text) {
-    ProfileData cloud;
-    ProgressDataContainer cloudProgress;
+    std::shared_ptr<CloudCopy> copy;
     try {
-        cloud = ProfileData::Parse(text, cloudSavePath);
-        const auto progress = cloud.Dict.find(TypeOf<ProgressDataContainer>().name);
-        if (progress == cloud.Dict.end()) throw DataError(cloudSavePath + ": it has no progress");
-        if (!ProfileManager::DeserializeNode(TypeOf<ProgressDataContainer>(), &cloudProgress, progress->second)) throw DataError(cloudSavePath);
+        copy = std::make_shared<CloudCopy>(CloudCopy::Read(text, cloudSavePath));
     } catch (const DataError& error) {
         LogWarning(std::string("[CloudSaveController] ") + error.what());
-        OnNoCloudCopy(Failure::Refused);
-        return;
+        return PutAside(text, Bind<&CloudSaveController::KeepLocal>(this, false));
     }
+    if (copy->flawed.empty()) return Choose(copy);
 
+    LogWarning("[CloudSaveController] " + cloudSavePath + ": this can't be read: " + Join(copy->flawed, ", "));
+    if (!copy->IsFromNewerVersion()) return PutAside(text, Bind<&CloudSaveController::Choose>(this, copy));
+    nextComparison = std::numeric_limits<double>::infinity();  // this version would take something from it
+    Postpone();
+}
+
+// Damage is kept under another name, for whoever can repair it. A sound copy then takes its place.
+void CloudSaveController::PutAside(const std::string& damaged, Action<> next) {
+    FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath + ".damaged", damaged, "application/json", std::move(next),
+                                                         Bind<&CloudSaveController::Postpone>(this));
+}
+
+void CloudSaveController::Choose(const std::shared_ptr<CloudCopy>& copy) {
+    ProfileData& cloud = copy->profile;
     const Standing local{ProgressNode::TotalLevelsPassed(), ProfileManager::Data().saveVersion};
-    const Standing remote{cloudProgress.TotalLevelsPassed, cloud.saveVersion};
+    const Standing remote{copy->progress.TotalLevelsPassed, cloud.saveVersion};
     LogSave("localSaveVersion: " + std::to_string(local.saveVersion) + ", cloudSaveVersion: " + std::to_string(remote.saveVersion));
     LogSave("localLevelsPassed: " + std::to_string(local.levelsPassed) + ", cloudLevelsPassed: " + std::to_string(remote.levelsPassed));
 
@@ -219,9 +261,11 @@ void CloudSaveController::OnCloudCopy(const std::string& text) {
     // leave the phone as it is, but merged ones take the cloud's.
     const bool isMerge = !signWhileInit && cloud.uid != FirebaseStorageManager::Instance().CurrentUserId();
     const bool isCloudFurther = remote > local || (isMerge && remote == local);
-    if (!isCloudFurther) KeepLocal(isMerge);
-    else if (IsLevelRunning()) OnSignInEnded();  // they are compared again after it
-    else TakeCloud(std::move(cloud), isMerge);
+    if (isCloudFurther && IsLevelRunning()) return OnSignInEnded();  // they are compared again after it
+    const bool isNew = local.levelsPassed == 0;  // there is nothing here that could be lost
+    if (isCloudFurther && (isNew || copy->Repair(ProfileManager::Data()))) return TakeCloud(*copy, isMerge);
+    AddFrom(copy->progress, copy->purchases);
+    KeepLocal(isMerge);
 }
 
 void CloudSaveController::KeepLocal(bool isMerge) {
@@ -236,14 +280,18 @@ void CloudSaveController::KeepLocal(bool isMerge) {
     OnSignInEnded();
 }
 
-void CloudSaveController::TakeCloud(ProfileData cloudCopy, bool isMerge) {
+void CloudSaveController::TakeCloud(CloudCopy& copy, bool isMerge) {
     if (isMerge) {
         LogSave("User selected remote account");
-        cloudCopy.migratedFrom = ProfileManager::Data().uid;
-        cloudCopy.uid = FirebaseStorageManager::Instance().CurrentUserId();
+        copy.profile.migratedFrom = ProfileManager::Data().uid;
+        copy.profile.uid = FirebaseStorageManager::Instance().CurrentUserId();
         AllowUploads();
     }
-    ProfileManager::SetData(std::move(cloudCopy));
+    const ProgressDataContainer progress = ProgressNode::Data();
+    const PurchasesDataContainer purchases = PurchasesNode::Data();
+    ProfileManager::SetData(std::move(copy.profile));
+    AddFrom(progress, purchases);
+    SettingsNode::UpdateLastOnlineTime(SettingsNode::Data().LastOnlineTime, {});  // it was another device's uptime
     ProfileManager::Save(true);
     ProfileManager::LoadDataFromSave();
     BehaviorsManager::ApplyStoredDataToFiles();
@@ -282,16 +330,18 @@ void CloudSaveController::ForceNextSaveToUpload() {
     if (CloudSaveController* controller = Instance()) controller->isUploadForced = true;
 }
 
+bool CloudSaveController::CanUpload() const { return isInitialized && Application::HasInternet() && IsLoggedToAnyPlatform(); }
+
 void CloudSaveController::StoreSave(const std::string& fileContent) {
-    if (!isInitialized || !Application::HasInternet() || !IsLoggedToAnyPlatform()) return;
+    if (!CanUpload()) return;
     if (!IsCompared()) {
-        CompareAgain();
+        if (!IsLevelRunning()) CompareAgain();  // another profile would have to wait for its end
         return;
     }
     if (!isUploadForced && Clock::Real() < nextUpload) return;
     isUploadForced = false;
     nextUpload = Clock::Real() + UploadPause;
-    if (isUploading) nextSave = fileContent;
+    if (isUploading && !isAside) nextSave = fileContent;
     else Upload(fileContent);
 }
 
@@ -309,10 +359,10 @@ void CloudSaveController::OnUploaded() {
 
 void CloudSaveController::OnUploadFailed(Failure) { OnUploaded(); }
 
-// The last comparison came to no end.
 void CloudSaveController::CompareAgain() {
-    if (runningSignIns > 0 || Clock::Real() < nextComparison || IsLevelRunning()) return;
+    if (runningSignIns > 0 || Clock::Real() < nextComparison) return;
     nextComparison = Clock::Real() + UploadPause;
+    comparedUser.clear();
     signWhileInit = true;
     runningSignIns = 1;
     SignInAgain();

@@ -1,21 +1,25 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "framework/core/dont_destroy_singleton.h"
 #include "platform/account_service.h"
 #include "profile/firebase_storage_manager.h"
 
+struct CloudCopy;
 struct FirebaseStorageInitEvent;
-struct ProfileData;
 
 // Keeps a copy of the profile in the cloud, for a new phone. After each sign-in the cloud's copy and the phone's are
-// compared, and the one that is further goes on. Nothing is uploaded before that: it could be the older one.
+// compared, and the one that is further goes on, with all that was ever paid for. Nothing is uploaded before that: it could
+// be the older one.
 class CloudSaveController : public DontDestroySingleton<CloudSaveController> {
 public:
     static bool IsAnyPlatformEnabled();   // can the player sign in on this phone?
     static bool IsLoggedToAnyPlatform();  // as the last sign-ins ended
     static std::string GetUserId();
+    // The start has compared them, or didn't get an answer in time; always where there is no cloud.
+    static bool IsReady();
 
     void Initialize();  // by itself, once the cloud has started
     void SignInByAppleId();
@@ -50,21 +54,28 @@ private:
     void OnSignedInByPlayGames(bool isLogged);
     void OnSignInEnded();
     void FinishInitializing();
+    Routine GoOnWithoutAnswer();
+    void TellReady();
 
-    void Compare();
+    Routine Compare();
     void CompareAgain();
     void OnCloudCopy(const std::string& text);
     void OnNoCloudCopy(Failure failure);
+    void Postpone();
+    void PutAside(const std::string& damaged, Action<> next);
+    void Choose(const std::shared_ptr<CloudCopy>& copy);
     void KeepLocal(bool isMerge);
-    void TakeCloud(ProfileData cloudCopy, bool isMerge);
+    void TakeCloud(CloudCopy& copy, bool isMerge);
     void MigrateToCloud();
+    bool CanUpload() const;
     bool IsCompared() const;
     void AllowUploads();
     void Upload(const std::string& save);
     void OnUploaded();
     void OnUploadFailed(Failure failure);
 
-    bool isInitialized = false;
+    bool isInitialized = false, isReady = false;
+    bool isAside = false;        // no frame may follow: nothing can wait for one
     int runningSignIns = 0;      // the start itself counts as one
     bool signWhileInit = false;  // the player returns: the cloud's copy counts as their own
     std::string comparedUser;    // with whose copy the profile was compared

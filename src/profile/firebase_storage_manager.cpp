@@ -54,13 +54,13 @@ void FirebaseStorageManager::Initialize() {
 }
 
 void FirebaseStorageManager::SignIn(const AccountCredential& credential, Action<bool> resultHandler) {
-    if (isSignedIn) LogCloud("Signing out current user");
-    SignOut();
     if (!isStarted || !Application::HasInternet()) {
         LogCloud("SignInWithCredentialAsync encountered an error: Network not reachable");
         Jobs::OnMainThread([resultHandler] { resultHandler(false); });
         return;
     }
+    if (isSignedIn) LogCloud("Signing out current user");
+    SignOut();
     // The cloud knows users by an id of its own, which doesn't tell their name.
     currentUserId = CryptoUtil::ComputeSha256Hash(credential.user).substr(0, 28);
     isSignedIn = true;

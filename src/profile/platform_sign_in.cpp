@@ -6,6 +6,7 @@
 
 #include "engine/base/application.h"
 #include "engine/base/log.h"
+#include "engine/core/enums.h"
 #include "engine/core/text.h"
 #include "events/events_controller.h"
 #include "events/records/profile_events.h"
@@ -22,21 +23,31 @@ std::string Text(bool value) { return value ? "True" : "False"; }
 
 using Kind = AccountService::Kind;
 
-// The mark is set only by a sign-in that reached the cloud, and cleared by one that didn't.
-void OnCloudAnswered(Kind kind, const Action<bool>& callback, bool isLogged) {
+void Mark(Kind kind, bool isLogged) {
     if (kind == Kind::Apple) AppleAuthController::SetLoggedInFirebaseWithApple(isLogged);
     else PlayGamesAuthController::SetLoggedInFirebaseWithGoogle(isLogged);
+}
+
+void OnCloudAnswered(Kind kind, const Action<bool>& callback, bool isLogged) {
+    if (isLogged) Mark(kind, true);
     callback(isLogged);
 }
 
-void OnSignedIn(Kind kind, const Action<bool>& callback, const AccountCredential* credential) {
-    if (!credential) {
-        LogInfo("The player isn't signed in to the phone's account");
-        OnCloudAnswered(kind, callback, false);
+// Only a refusal signs the player out. Whatever else went wrong may go well the next time.
+void OnSignedIn(Kind kind, const Action<bool>& callback, AccountService::State state, const AccountCredential& credential) {
+    if (state != AccountService::State::Authorized) {
+        LogInfo("The player isn't signed in to the phone's account: " + EnumName(state));
+        if (state != AccountService::State::Unknown) Mark(kind, false);
+        callback(false);
         return;
     }
-    if (kind == Kind::Apple) StoredSettings::SetString(AppleAuthController::AppleUserIdKey, credential->user);
-    FirebaseStorageManager::Instance().SignIn(*credential, Bind<&OnCloudAnswered>(kind, callback));
+    if (kind == Kind::Apple) StoredSettings::SetString(AppleAuthController::AppleUserIdKey, credential.user);
+    FirebaseStorageManager::Instance().SignIn(credential, Bind<&OnCloudAnswered>(kind, callback));
+}
+
+// Whoever is signed in gets no question at each start.
+void SignIn(Kind kind, bool isSignedIn, const std::string& hashedNonce, Action<bool> callback) {
+    AccountService::SignIn(kind, !isSignedIn, hashedNonce, Bind<&OnSignedIn>(kind, std::move(callback)));
 }
 
 }  // namespace
@@ -51,7 +62,7 @@ void AppleAuthController::SetLoggedInFirebaseWithApple(bool isLogged) {
 
 void AppleAuthController::PerformLoginWithAppleIdAndFirebase(Action<bool> firebaseAuthCallback) {
     const std::string nonce = GenerateRandomString(32);
-    AccountService::SignIn(Kind::Apple, CryptoUtil::ComputeSha256Hash(nonce), Bind<&OnSignedIn>(Kind::Apple, std::move(firebaseAuthCallback)));
+    SignIn(Kind::Apple, IsLoggedInFirebase(), CryptoUtil::ComputeSha256Hash(nonce), std::move(firebaseAuthCallback));
 }
 
 void AppleAuthController::ForgetUser() {
@@ -79,7 +90,7 @@ void PlayGamesAuthController::SetLoggedInFirebaseWithGoogle(bool isLogged) {
 
 void PlayGamesAuthController::PerformLoginWithFirebase(Action<bool> firebaseAuthCallback) {
     if (!IsAvailable()) firebaseAuthCallback(false);
-    else AccountService::SignIn(Kind::PlayGames, {}, Bind<&OnSignedIn>(Kind::PlayGames, std::move(firebaseAuthCallback)));
+    else SignIn(Kind::PlayGames, IsLoggedInFirebase(), {}, std::move(firebaseAuthCallback));
 }
 
 void PlayGamesAuthController::PerformSignOut() {

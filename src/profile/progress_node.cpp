@@ -309,6 +309,24 @@ void ProgressNode::OnIncomeReady(HotelName hotel) {
     EventsController::Fire(LocationGoldIncomeReadyEvent{hotel});
 }
 
+void ProgressNode::TakeFurtherHotels(const ProgressDataContainer& other) {
+    int total = 0;
+    for (const LocationsDataContainer& theirs : other.LocationsData) {
+        LocationsDataContainer* hotel = GetLocationDataByName(theirs.LocationName);
+        if (!hotel || !theirs.LocationProgress) continue;
+        Position& position = *hotel->LocationProgress;  // perhaps also the current one
+        if (const int more = theirs.LocationProgress->LocationTotalLevel - position.LocationTotalLevel; more > 0) {
+            const int index = position.LocationIndex;  // differs between versions of the catalogue
+            position = *theirs.LocationProgress;
+            position.LocationIndex = index;
+            Data().LevelsPassedOfDifficulty[position.Difficulty] += more;
+        }
+        total += position.LocationTotalLevel;
+    }
+    Data().TotalLevelsPassed = std::max(Data().TotalLevelsPassed, total);
+    Save();
+}
+
 void ProgressNode::CheckTimersAfterOffline() {
     FixLocationDupes();
     for (LocationsDataContainer& hotel : Data().LocationsData) {

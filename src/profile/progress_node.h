@@ -85,6 +85,9 @@ public:
     static void StartIncomeTimer(HotelName hotel);
     static void OnIncomeReady(HotelName hotel);
 
+    // Of another profile of the same player: in each hotel he stands where he came farthest.
+    static void TakeFurtherHotels(const ProgressDataContainer& other);
+
     // At the start: what a new version of the catalogue changed.
     static void CheckTimersAfterOffline();
     static void CheckForProgressUpdates();

@@ -17,6 +17,7 @@
 
 REGISTER(OfferTimer);
 REGISTER(OfferInfo);
+REGISTER(GrantedPurchase);
 REGISTER(PurchasesDataContainer);
 
 const SpecialOfferConfig *PurchasesNode::OneTimeOfferToShow, *PurchasesNode::OneTimeEventOfferToShow;
@@ -25,7 +26,8 @@ const SpecialOfferConfig *PurchasesNode::NewTimerOfferToShow, *PurchasesNode::Ne
 namespace {
 
 constexpr double Endless = std::numeric_limits<int>::max();  // seconds
-constexpr std::size_t RememberedTransactions = 50;
+constexpr std::size_t RememberedPurchases = 50;
+constexpr std::size_t RememberedTransactions = 500;  // many more, or a purchase would count as one that is still to be given
 
 [[maybe_unused]] const bool resets = Frame::OnReset([] {
     PurchasesNode::OneTimeOfferToShow = PurchasesNode::OneTimeEventOfferToShow = nullptr;
@@ -163,6 +165,14 @@ void PurchasesNode::SetTransactionGranted(const std::string& id) {
     std::vector<std::string>& granted = Data().GrantedTransactions;
     granted.push_back(id);
     if (granted.size() > RememberedTransactions) granted.erase(granted.begin());
+    Save();
+}
+
+void PurchasesNode::AddPurchase(const GrantedPurchase& purchase) {
+    std::vector<GrantedPurchase>& purchases = Data().GrantedPurchases;
+    if (FindRow(purchases, &GrantedPurchase::Transaction, purchase.Transaction)) return;
+    purchases.push_back(purchase);
+    if (purchases.size() > RememberedPurchases) purchases.erase(purchases.begin());
     Save();
 }
 

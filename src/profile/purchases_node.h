@@ -35,6 +35,18 @@ struct OfferInfo {
     DESCRIBE(OfferInfo, (), (PurchasesCount, LastLevelActivated, LastTimeActivated, CurrentChoosedRGroup, CurrentChoosedMGroup, CurrentReasonToShow))
 };
 
+// A purchase as the store delivered it. Two devices can each have some that the other lacks: when their profiles meet,
+// the one that goes on makes up for it.
+struct GrantedPurchase {
+    std::string Transaction, Product;
+    std::string Target;  // what a product sold that can sell many things
+    double Price = 0;
+    std::string Currency;
+    int Gems = 0;  // that it brought, with all that came on top
+
+    DESCRIBE(GrantedPurchase, (), (Transaction, Product, Target, Price, Currency, Gems))
+};
+
 struct PurchasesDataContainer {
     std::vector<OfferTimer> ActiveOfferTimers, ActiveEventOfferTimers;
     std::map<std::string, int> PurchasedOffers;
@@ -48,10 +60,11 @@ struct PurchasesDataContainer {
     std::string Currency;                     // of the first purchase
     int PurchasesCount = 0;
     std::vector<std::string> GrantedTransactions;  // the latest ones: the store may deliver a purchase twice
+    std::vector<GrantedPurchase> GrantedPurchases;  // the latest of all devices: what isn't among the former is still to be given
 
     DESCRIBE(PurchasesDataContainer, (), (ActiveOfferTimers, ActiveEventOfferTimers, PurchasedOffers, ActiveOffersInfo, ActiveEventOffersInfo,
                                           PurchasedOffInspector, OnceActivatedOffersInfo, WasPellarinSkinPurchased, WasPellarinSkinGodPurchased,
-                                          WasСhristmasDecorPurchased, MoneySpent, Currency, PurchasesCount, GrantedTransactions))
+                                          WasСhristmasDecorPurchased, MoneySpent, Currency, PurchasesCount, GrantedTransactions, GrantedPurchases))
 };
 
 // Running offers and money spent. Offers of a live event are kept apart from the others.
@@ -84,6 +97,7 @@ public:
     static std::pair<double, std::string> GetMoneySpentInfo() { return {Data().MoneySpent, Data().Currency}; }
     static bool IsTransactionGranted(const std::string& id);
     static void SetTransactionGranted(const std::string& id);
+    static void AddPurchase(const GrantedPurchase& purchase);  // unless it is known
     static void PurchaseSkin();
     static void PurchaseSkinGod();
     static void PurchaseChristmasDecor();

@@ -73,6 +73,7 @@ SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings
 void GameSessionController::Wake() {
     HotelScene::Wake();
     run.isTutorActive = true;
+    run.prepare = [this] { return PrepareStart(); };
     CloudLevelDownloader::Init();
     for (const auto& test : BehaviorsManager::All()) test->OnHotelOpened(ProgressNode::CurrentSelectedLocation());
     if (LocationConfig* location = LocationConfig::Instance()) location->InitData();
@@ -130,7 +131,7 @@ void GameSessionController::LoadCurrentLevel() {
     if (level->LevelBehavior.empty()) return;
 
     const auto source = [level](const std::string& name, LevelType type) {
-        return LevelSource{level->LevelScene, name, type, "Levels/" + level->LevelScene + "/" + EnumName(Difficulty()) + "/" + name, nullptr};
+        return LevelSource{level->LevelScene, name, type, "Levels/" + level->LevelScene + "/" + EnumName(Difficulty()) + "/" + name, nullptr, false};
     };
     _load++;
     _isLoadedLevel = false;
@@ -154,6 +155,7 @@ void GameSessionController::Fetch(LevelSource& source) {
         return;
     }
     const bool isTutor = source.type == LevelType::Tutor;
+    source.isOnItsWay = true;
     CloudLevelDownloader::Download(source.scene, Difficulty(), source.name, Bind<&GameSessionController::OnDownloaded>(this, _load, isTutor),
                                    Bind<&GameSessionController::OnDownloadFailed>(this, _load, isTutor), isTutor ? TutorFileTimeLimit : MainFileTimeLimit);
 }
@@ -161,6 +163,7 @@ void GameSessionController::Fetch(LevelSource& source) {
 void GameSessionController::OnDownloaded(int load, bool isTutor, const std::string& text) {
     if (load != _load) return;
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
+    source.isOnItsWay = false;
     source.file = LevelFile::ReadDownloaded(text, source.path);
     if (!source.file) return OnDownloadFailed(load, isTutor);
     _downloadedLevels[source.type] = source;
@@ -171,6 +174,7 @@ void GameSessionController::OnDownloaded(int load, bool isTutor, const std::stri
 void GameSessionController::OnDownloadFailed(int load, bool isTutor) {
     if (load != _load) return;
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
+    source.isOnItsWay = false;
     ReadBuilt(source);
     if (source.file) OnFileReady(source);
 }

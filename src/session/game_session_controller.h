@@ -61,6 +61,7 @@ private:
         LevelType type = LevelType::Normal;
         std::string path;                 // of the game's own copy
         std::shared_ptr<LevelFile> file;  // none until it has arrived
+        bool isOnItsWay = false;
     };
 
     // Loading
@@ -80,7 +81,8 @@ private:
 
     // Running
     void OnStartLevel(const GameStartEvent& event);
-    void LoadForStart();
+    bool PrepareStart();
+    bool LoadForStart();
     Routine LevelStartingLogic();
     Routine LevelStartEventDelayed();
     void OnGoalUpdate(const LevelGoalUpdateEvent& event);

@@ -34,6 +34,7 @@
 #include "shared/request_bonus.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/game_ui_controller.h"
+#include "ui/some_error_window.h"
 
 namespace {
 
@@ -67,9 +68,15 @@ void GameSessionController::SetPlaying(bool playing) {
     if (std::exchange(run.isPlaying, playing) && !playing) EmployeeTasks::ClearAll();
 }
 
+bool GameSessionController::PrepareStart() {
+    if (LoadForStart()) return true;
+    UIManager::Show<SomeErrorWindow>();
+    return false;
+}
+
 void GameSessionController::OnStartLevel(const GameStartEvent&) {
     StopLevelRoutines();
-    LoadForStart();
+    if (!LoadForStart()) return;
     LevelReports::Started();
     EventsController::Subscribe<&GameSessionController::OnGoalUpdate>(this);
     ProgressNode::completionCheckStruct.Set(false);
@@ -86,15 +93,21 @@ void GameSessionController::OnStartLevel(const GameStartEvent&) {
     else if (gameUiController) gameUiController->StartLevelAnimation();
 }
 
-// What hasn't arrived by now comes too late, and the game's own copy takes its place.
-void GameSessionController::LoadForStart() {
-    _load++;
+// What hasn't arrived by now comes too late, and the game's own copy takes its place. A level that the game has no copy of
+// is fetched once more.
+bool GameSessionController::LoadForStart() {
     if (!_isLoadedLevel) {
         if (!_mainLevel.file) ReadBuilt(_mainLevel);
+        if (!_mainLevel.file) {
+            if (!_mainLevel.isOnItsWay) LoadCurrentLevel();
+            return false;
+        }
         if (!_tutorialLevel.path.empty() && !_tutorialLevel.file) ReadBuilt(_tutorialLevel);
     }
+    _load++;
     // An earlier try may have got past the tutorial part.
-    if (PlayedPart().file && (!_isLoadedLevel || _builtFile != PlayedPart().file)) Build(PlayedPart());
+    if (!_isLoadedLevel || _builtFile != PlayedPart().file) Build(PlayedPart());
+    return true;
 }
 
 void GameSessionController::BeginLevel() {

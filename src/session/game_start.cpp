@@ -39,7 +39,6 @@ namespace {
 // What the bar shows while nothing can be counted yet.
 constexpr float FillUntilCloud = 0.3f, FillUntilContent = 0.5f;
 constexpr double SecondsBeforeContent = 8;
-constexpr double SecondsForCloud = 20;  // longer than it takes to sign in and to compare the profiles
 }  // namespace
 
 void GameStart::Wake() {
@@ -64,7 +63,6 @@ void GameStart::Start() {
     SoundController::StartMusic();
     progressBarParent->SetActive(true);
     StartRoutine(LoadingAnimation());
-    StartRoutine(GoOnWithoutCloud());
     if (!AdsNode::Data().GdprAgreementAccepted) AskForConsent();
 }
 
@@ -94,12 +92,6 @@ void GameStart::OnCloudInitializationComplete(const CloudInitializationProcessCo
     if (LoadLevelConfigOnStart) LoadLevelConfig();
     else _levelConfigReady = true;
     CheckAllInitialized();
-}
-
-// Nobody is kept out because a sign-in gets no answer. It may still come later.
-Routine GameStart::GoOnWithoutCloud() {
-    co_await RealSeconds(SecondsForCloud);
-    if (!_cloudWasInited) OnCloudInitializationComplete({});
 }
 
 void GameStart::LoadLevelConfig() {

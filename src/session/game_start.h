@@ -34,7 +34,6 @@ protected:
 
 private:
     Routine LoadingAnimation();
-    Routine GoOnWithoutCloud();
     void AskForConsent();
     void CheckAllInitialized();
     void LoadLevelConfig();

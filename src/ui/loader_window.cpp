@@ -22,6 +22,7 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_performance_manager.h"
 #include "framework/services/pause_manager.h"
+#include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
@@ -100,7 +101,7 @@ Routine LoaderWindow::WaitForServices() {
 void LoaderWindow::Finish(const Action<>& onLoaded) {
     EventsController::Fire(SceneLoadedEvent{});
     OfferUpdateReward();
-    if (ProgressNode::GameProgressStats().IsFirstSession()) {  // a new player plays at once
+    if (ProgressNode::GameProgressStats().IsFirstSession() && LevelRun::CanStart()) {  // a new player plays at once
         EventsController::Fire(GameStartEvent{SessionType::Main});
         EventsController::Fire(UpdateEntities{});
     }

@@ -2,8 +2,9 @@
 #include "engine/ui/button.h"
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
-#include "events/records/startup_events.h"
 #include "framework/config/inapp_config.h"
+#include "framework/time/network_time.h"
+#include "framework/time/time_helper.h"
 #include "framework/time/timers_manager.h"
 #include "meta/purchases_manager.h"
 #include "meta/store/products.h"
@@ -70,17 +71,28 @@ TEST_F(PurchasesTest, PaidGemsArriveOnceWheneverTheGameEnds) {
     EXPECT_EQ(Gems(), gems + 60);
 }
 
-TEST_F(PurchasesTest, TheStoreDeliversOnceItIsClearWhoseProfileGoesOn) {
+// Paid hours need the right time, and the cloud's copy may take the profile's place. But a sign-in can take for ever.
+TEST_F(PurchasesTest, TheStoreDeliversOnceClockAndCloudAreReady) {
     const int gems = Gems();
     StandIn::Set("store", StandIn::Mood::Ok, 5);
-    Buy("gems_prod_1");
+    Buy("big_bundle");
     Frame::Reset();
-    SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
+    DeviceTime::Set(DateTime(2026, 12, 22, 12, 0, 0), 1000, TimeSpan(-8, 0, 0));
+    NetworkTime::TrustDevice();
+    StandIn::Set("time", StandIn::Mood::Ok, 3);
+    StandIn::Set("sign-in", StandIn::Mood::Silent);
+    StoredSettings::SetInt("PlayGamesFirebaseLoggedIn", 1);
+    SceneObject& managers = SceneObject::Create("More managers");
+    managers.AddComponent<TimeHelper>();
+    managers.AddComponent<CloudSaveController>();
     StartGame();
+    FirebaseStorageManager::Instance().Initialize();
+    Run(10);
     EXPECT_EQ(Gems(), gems);
-    EventsController::Fire(CloudInitializationProcessCompleteEvent{});
-    Run(0.1);
-    EXPECT_EQ(Gems(), gems + 40);
+    Run(11);
+    EXPECT_EQ(Gems(), gems + 400);
+    EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Seconds(), 6 * 3600, 5);
+    EXPECT_EQ(PurchasesManager::GetPrice("gems_prod_1"), 1.99f);
 }
 
 TEST_F(PurchasesTest, ADeliveryThatTheStoreRepeatsGivesNothingMore) {

@@ -53,6 +53,22 @@ TEST_F(ShopTest, TilesStandInColumnsOfTwoAroundTheButtonThatScrolls) {
     EXPECT_FALSE(Scenes::FindObject("offer_1"));
 }
 
+TEST_F(ShopTest, PricesAreThoseOfTheStoreOnceItAnswers) {
+    Frame::Reset();
+    StandIn::Set("store", StandIn::Mood::Ok, 3);
+    SceneObject& managers = SceneObject::Create("Managers");
+    managers.AddComponent<UIManager>();
+    managers.AddComponent<PurchasesManager>();
+    RunFrame();
+    OpenShop();
+    Button& buy = *Scenes::FindObject("gems_prod_1")->Find("buy")->GetComponent<Button>();
+    EXPECT_EQ(TextIn("gems_prod_1", "buy/row/price"), "Buy");
+    EXPECT_FALSE(buy.interactable);
+    Run(3);
+    EXPECT_EQ(TextIn("gems_prod_1", "buy/row/price"), "1.99<nbsp>USD");
+    EXPECT_TRUE(buy.interactable);
+}
+
 TEST_F(ShopTest, TheFirstGemsAreShownAndGivenDoubled) {
     BalanceNode::Data().Gems = 0;
     OpenShop();

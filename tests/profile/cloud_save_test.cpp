@@ -1,6 +1,7 @@
 #include "profile/cloud_save_controller.h"
 
 #include "engine/core/register.h"
+#include "engine/core/text.h"
 #include "engine/core/world.h"
 #include "events/records/level_events.h"
 #include "events/records/startup_events.h"
@@ -145,9 +146,10 @@ TEST_F(CloudSaveTest, ACopyThatCantBeReadIsNeverOverwritten) {
     Play(12, 50, 222);
     Upload();
     const std::string good = *Files::Read(CloudFile());
+    const std::string newer = ReplaceAll(ReplaceAll(good, "1.0.0", "1.1.0"), R"(\"Coins\")", R"(\"Roubles\")");
 
     const std::map<std::string, std::string> copies{
-        {"lost connection", good}, {"timeout", good}, {"garbage", "garbage"}, {"too large", good + std::string(600'000, ' ')}, {"no progress", "{}"}};
+        {"lost connection", good}, {"timeout", good}, {"too large", good + std::string(600'000, ' ')}, {"of a newer version", newer}};
     for (const auto& [trouble, copy] : copies) {
         SCOPED_TRACE(trouble);
         UseNewPhone(trouble);
@@ -164,6 +166,40 @@ TEST_F(CloudSaveTest, ACopyThatCantBeReadIsNeverOverwritten) {
         Upload();
         EXPECT_EQ(Files::Read(CloudFile()), copy);
         Files::Write(CloudFile(), good);
+        TakeErrors();
+    }
+}
+
+// Damage doesn't end the cloud save, and nothing sound makes way for it.
+TEST_F(CloudSaveTest, ADamagedCopyIsKeptAsideAndReplaced) {
+    SignIn();
+    RunFrames();
+    Play(12, 50, 222);
+    Upload();
+    const std::string good = *Files::Read(CloudFile());
+    const struct {
+        const char* damage;
+        std::string copy;
+        int levels, gold;  // that the player then has
+    } rows[] = {
+        {"garbage", "garbage", 3, 111},
+        {"no progress", "{}", 3, 111},
+        {"a wallet that can't be read", ReplaceAll(good, R"(\"Coins\":222)", R"(\"Coins\":two)"), 12, 111},
+        {"progress that can't be read", ReplaceAll(good, R"(\"CurrentLocation\":0)", R"(\"CurrentLocation\":[])"), 3, 111},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.damage);
+        ASSERT_NE(row.copy, good);
+        UseNewPhone(row.damage);
+        Play(3, 60, 111);
+        Files::Write(CloudFile(), row.copy);
+        SignIn();
+        RunFrames();
+        EXPECT_EQ(ProgressNode::TotalLevelsPassed(), row.levels);
+        EXPECT_EQ(Gold(), row.gold);
+        EXPECT_EQ(Files::Read(CloudFile() + ".damaged"), row.copy);
+        Upload();
+        EXPECT_EQ(GoldInCloud(), row.gold);
         TakeErrors();
     }
 }
@@ -194,10 +230,12 @@ class LastWord : public Component {
 REGISTER(LastWord);
 
 TEST_F(CloudSaveTest, AnOrderlyEndWritesAllThatWasChanged) {
+    SignIn();
+    RunFrames();
     SceneObject::Create("Last").AddComponent<LastWord>();
-    Application::Quit();
     World::Quit();
     Jobs::WaitForAll();
+    EXPECT_THAT(*Files::Read(CloudFile()), testing::HasSubstr("Anna"));
     ProfileManager::Forget();
     EXPECT_EQ(SettingsNode::Data().UserName, "Anna");
 }
@@ -281,11 +319,40 @@ TEST_F(CloudSaveTest, TheNextStartSignsInAgain) {
     Run(16);
     SaveAndRun();
     EXPECT_EQ(GoldInCloud(), 444);
+
+    // Without an answer it is tried again; only a refusal is for good.
     StandIn::Set("sign-in", StandIn::Mood::Fail);
     StartController();
     RunFrames();
     EXPECT_EQ(heard.events.size(), 3u);
+    StandIn::Set("sign-in", StandIn::Mood::Ok);
+    Play(14, 52, 555);
+    for (int i = 0; i < 2; i++) {
+        Run(16);
+        SaveAndRun();
+    }
+    EXPECT_EQ(GoldInCloud(), 555);
+    AccountService::Revoke();
+    StartController();
+    RunFrames();
     EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
+}
+
+// The game was put aside on one phone while the player went on with another.
+TEST_F(CloudSaveTest, WhoComesBackFindsWhatHasHappenedSince) {
+    SignIn();
+    RunFrames();
+    Play(3, 7, 333);
+    World::Pause(true);  // no frame follows, but what was there is in the cloud
+    Jobs::WaitForAll();
+    EXPECT_EQ(GoldInCloud(), 333);
+    const std::string other = ReplaceAll(ReplaceAll(*Files::Read(CloudFile()), R"(\"TotalLevelsPassed\":3)", R"(\"TotalLevelsPassed\":4)"),
+                                         R"(\"Coins\":333)", R"(\"Coins\":444)");
+    Files::Write(CloudFile(), other);
+    Run(16);
+    World::Pause(false);
+    RunFrames();
+    EXPECT_EQ(Gold(), 444);
 }
 
 class CloudSaveInHotelTest : public MenuWorldTest {

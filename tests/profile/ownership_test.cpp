@@ -3,6 +3,7 @@
 #include "framework/config/pet_upgrade_base.h"
 #include "framework/config/skins_config.h"
 #include "platform/http_client.h"
+#include "platform/service_settings.h"
 #include "platform/stand_in.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
@@ -70,10 +71,12 @@ TEST_F(OwnershipTest, OnlyTheStateOfTheUnitedStatesIsCalifornia) {
         std::size_t errors;
     } cases[] = {{200, R"({"country_code":"US","region":"California"})", true, 0}, {503, "", true, 0},  // unknown: as it was
                  {200, R"({"country_code":"MX","region":"California"})", false, 0}, {200, "<html>", false, 1}};
+    ServiceSettings::Main().GeoService = "https://place.example.com/";
     AdsNode::GdprAgreementAccept();
     const Heard<OnGdrpAccepted> accepted;
     for (const auto& one : cases) {
-        HttpClient::SetStandIn([&](const HttpRequest&) {
+        HttpClient::SetStandIn([&](const HttpRequest& request) {
+            EXPECT_EQ(request.address, "https://place.example.com/");
             HttpResponse response;
             response.result = one.status == 200 ? HttpResponse::Result::Success : HttpResponse::Result::Refused;
             response.body = one.answer;

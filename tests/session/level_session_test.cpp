@@ -15,6 +15,7 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "meta/menu/level_start_window.h"
+#include "meta/menu/level_start_ui_controller.h"
 #include "meta/menu/menu_world.h"
 #include "platform/stand_in.h"
 #include "profile/chapter_rewards_node.h"
@@ -23,6 +24,7 @@
 #include "profile/profile_manager.h"
 #include "session/game_session_controller.h"
 #include "shared/request_bonus.h"
+#include "ui/some_error_window.h"
 
 namespace {
 
@@ -294,6 +296,27 @@ TEST_F(LevelSessionTest, AFileIsDownloadedOnceForAllTries) {
     Session().LoadCurrentLevel();
     EXPECT_EQ(CountLines("*** Apply cached"), 1);
     Pass(0.1);
+}
+
+// The catalogue can name levels that only the cloud has.
+TEST_F(LevelSessionTest, WithoutItsFileALevelCostsNoLifeAndIsFetchedAgain) {
+    Level(6).LevelBehavior = "Level_New";
+    Session().LoadCurrentLevel();
+    Pass(0.1);
+    const int lives = LivesNode::Lives();
+    for (int start = 0; start < 2; start++) {
+        LevelStartUIController::BeginLevel();
+        EXPECT_FALSE(Session().IsLevelStarted());
+        EXPECT_TRUE(Scenes::FindFirst<SomeErrorWindow>());
+        EXPECT_EQ(LivesNode::Lives(), lives);
+        PutIntoCloud("Level_New", "Level_06", [](Json&) {});  // found once the player has tried again
+        UIManager::ForceHideAll();
+        Pass(1);
+    }
+    LevelStartUIController::BeginLevel();
+    EXPECT_TRUE(Session().IsLevelStarted());
+    EXPECT_EQ(LivesNode::Lives(), lives - 1);
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("there is no such level")));
 }
 
 // A tutorial that ends as soon as the level has begun.

@@ -1,5 +1,7 @@
 #include "engine/base/application.h"
 
+#include <netdb.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -21,12 +23,29 @@ struct Facts {
     std::string version = "1.0.0";
     std::string identifier = "com.quendale.hotel";
     Platform platform = Platform::Android;
-    bool editor = false, headless = false, quitting = false, internet = true;
+    bool editor = false, headless = false, quitting = false;
+    std::optional<bool> internet;  // as the device says, unless set
     std::string folder;
 };
 Facts& Get() {
     static Facts facts;
     return facts;
+}
+
+// Asks for the way to addresses that nobody has. Nothing is sent.
+bool HasRoute() {
+    for (const char* nowhere : {"192.0.2.1", "2001:db8::1"}) {
+        addrinfo numeric{}, *address = nullptr;
+        numeric.ai_flags = AI_NUMERICHOST;
+        numeric.ai_socktype = SOCK_DGRAM;
+        if (::getaddrinfo(nowhere, "80", &numeric, &address) != 0) continue;
+        const int connection = ::socket(address->ai_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+        const bool isReachable = connection >= 0 && ::connect(connection, address->ai_addr, address->ai_addrlen) == 0;
+        if (connection >= 0) ::close(connection);
+        ::freeaddrinfo(address);
+        if (isReachable) return true;
+    }
+    return false;
 }
 
 std::string UsersFolder() {
@@ -76,7 +95,10 @@ void Application::OpenUrl(const std::string& url) {
     }
 }
 
-bool Application::HasInternet() { return Get().internet; }
+bool Application::HasInternet() {
+    if (StoredSettings::GetInt("offline") == 1) return false;
+    return Get().internet.value_or(Get().headless || HasRoute());
+}
 void Application::SetInternet(bool reachable) { Get().internet = reachable; }
 
 std::string Application::DeviceId() {

@@ -30,7 +30,7 @@ public:
     // Only http, https, mailto and the store's own addresses are opened.
     static void OpenUrl(const std::string& url);
 
-    static bool HasInternet();  // yes unless set
+    static bool HasInternet();  // as the device says; without a window always. Never with the stored setting "offline"
     static void SetInternet(bool reachable);
 
     static void Reset();

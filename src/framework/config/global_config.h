@@ -52,7 +52,6 @@ struct GlobalConfig : Config {
     std::string TimeServer;       // any web site: its answers carry the time
     std::string StorageUrl;       // a server's address or a folder
     std::string userSandboxPath;  // of a player's save; holds "{UserId}"
-    std::string GeoServiceUrl;    // says where the player is
     std::vector<int> CloudSynchronizationLevels;  // after so many levels a signed-in player is asked to synchronise
 
     bool IsRecomendationsEnabled = false;
@@ -66,7 +65,7 @@ struct GlobalConfig : Config {
               PlayWindowUnlockLevel, RestartWindowUnlockLevel, LocationsUnlockLevel, GemsUnlockLevel, FortuneWheelUnlockLevel, UpgradesUnlockLevel,
               PiggyBankUnlockLevel, DailyLoginUnlockLevel, SkinsUnlockLevel, DecorationsUnlockLevel, InstantCleaningUnlockLevel,
               PermanentHotelUnlockLevel, WithoutFortuneRateLevel, WithFortuneRateLevel, Android_ConfigFilepath, Android_DEVConfigFilepath,
-              IOS_ConfigFilepath, IOS_DEVConfigFilepath, TimeServer, StorageUrl, userSandboxPath, GeoServiceUrl, CloudSynchronizationLevels, IsRecomendationsEnabled,
+              IOS_ConfigFilepath, IOS_DEVConfigFilepath, TimeServer, StorageUrl, userSandboxPath, CloudSynchronizationLevels, IsRecomendationsEnabled,
               OverrideTestUsage, SimulateTestsRandom, UsedTests))
 };
 

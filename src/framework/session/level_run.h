@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 
 #include "framework/session/level_rules.h"
@@ -15,6 +16,7 @@ public:
     static bool IsTutorActive() { return run.isTutorActive; }            // its tutorial part is running
     static bool IsEventLevelLoaded() { return run.isEventLevelLoaded; }  // it belongs to a live event
     static bool IsLevelStarted() { return run.isStarted; }               // from the way into the level to the way out of it
+    static bool CanStart() { return !run.prepare || run.prepare(); }     // if not, the player was told, and may try again
     static void SetLevelStarted(bool started) { run.isStarted = started; }  // by the level's screen, which shows that way
 
     // What a guest brings, for goal and purse at once. The level may end with it.
@@ -27,6 +29,7 @@ public:
 
 protected:
     struct State {
+        std::function<bool()> prepare;
         bool isPlaying = false, isTutorActive = false, isEventLevelLoaded = false, isStarted = false;
         LevelEarnings earned;
         LevelGoals goals;

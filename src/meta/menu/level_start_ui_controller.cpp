@@ -13,6 +13,7 @@
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/results/extra_game_window.h"
@@ -39,6 +40,7 @@ int WonLevelNumber(const GameProgressStats& progress) {
 }  // namespace
 
 void LevelStartUIController::BeginLevel() {
+    if (!LevelRun::CanStart()) return;
     EventsController::Fire(PreGameStartEvent{});
     EventsController::Fire(GameStartEvent{GameSessionMediator::CurrentSessionType});
     EventsController::Fire(UpdateEntities{});

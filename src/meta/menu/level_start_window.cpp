@@ -17,6 +17,7 @@
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/menu/booster_button.h"
@@ -127,7 +128,8 @@ void LevelStartWindow::ShowRewardBooster() {
 }
 
 void LevelStartWindow::StartLevel() {
-    if (std::exchange(_closedByLevelStart, true)) return;  // tapped twice
+    if (_closedByLevelStart || !LevelRun::CanStart()) return;
+    _closedByLevelStart = true;
     UIManager::TryToHideAllWindows();
     LevelStartUIController::BeginLevel();
 }

@@ -39,14 +39,20 @@ Routine ShopTile::LineAnim() {
 }
 
 void ShopTile::SellForMoney(const std::string& productId) {
-    const IProduct* product = PurchasesManager::Get(productId);
-    _buyButton->interactable = product != nullptr;
-    if (!product) return;
     _productId = productId;
     Object().SetName(productId);
-    _priceLabel->SetText(PurchasesManager::GetPriceString(*product));
     _buyButton->SetOnly(Bind<&ShopTile::Buy>(this));
+    ShowPrice();
+    if (!PurchasesManager::IsInitialized()) EventsController::Subscribe<&ShopTile::OnStoreReady>(this);
 }
+
+void ShopTile::ShowPrice() {
+    const IProduct* product = PurchasesManager::Get(_productId);
+    _buyButton->interactable = product && PurchasesManager::IsInitialized();
+    _priceLabel->SetText(product ? PurchasesManager::GetPriceString(*product) : "");
+}
+
+void ShopTile::OnStoreReady(const PurchaseManagerReady&) { ShowPrice(); }
 
 void ShopTile::Buy() {
     if (const IProduct* product = PurchasesManager::Get(_productId)) PurchasesManager::BuyProduct(*product);

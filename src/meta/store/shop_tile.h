@@ -14,6 +14,7 @@ class Picture;
 class Text;
 struct BundleInApp;
 struct GameResourceInapp;
+struct PurchaseManagerReady;
 struct RealMoneyInapp;
 
 // What all tiles of the shop have in common.
@@ -39,6 +40,8 @@ protected:
 
 private:
     Routine LineAnim();
+    void ShowPrice();
+    void OnStoreReady(const PurchaseManagerReady& event);
     void Buy();
 
     Ref<ClipPlayer> _lineAnimation;  // has clips Idle1 to Idle6; may be absent

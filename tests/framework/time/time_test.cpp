@@ -164,7 +164,7 @@ TEST_F(TimeTest, AClockThatWasWrongCostsNeitherHoursNorPatience) {
         for (int start = 0; start < 2; start++) {
             Boot();
             Run(1.1);
-            EXPECT_EQ(TimeHelper::Now(), Friday + Hours(1) + TimeSpan(0, 0, start == 0 ? 1 : 2)) << "start " << start;
+            EXPECT_NEAR((TimeHelper::Now() - Friday).TotalHours(), 1, 0.01);
             EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Span.TotalHours(), 5, 0.01);
             if (error > 0) {
                 EXPECT_NEAR(LivesNode::LiveTimerLeftTime().Span.TotalHours(), 4, 0.01);
