@@ -21,6 +21,7 @@
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "meta/daily_login_window.h"
@@ -375,7 +376,7 @@ void MenuUIController::OnLocationChanged(const LocationChangeEvent&) {
 void MenuUIController::OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedEvent&) { CheckForUpgradeDelivery(); }
 
 // Whatever waits for the player is shown again until it has been dealt with.
-void MenuUIController::OnWindowHide(const WindowHideEvent&) {
+void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
     if (PermanentHotelUIController::Instance() || !IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return;
     const bool isEventOver = GameEventsNode::CanShowEventCompleteWindow();
     if (GameSessionMediator::IsInEvent()) {
@@ -383,6 +384,8 @@ void MenuUIController::OnWindowHide(const WindowHideEvent&) {
         return;
     }
     if (tutorBetweenLvl && IsTutorNeeded(_currentBetweenTutorTree)) return;
-    if (IsDeliveryReady() && IsReadyForTaps()) UIManager::Show<UpgradeDeliveryWindow>();
+    const bool isChest = event.windowState->Type() == WindowsEnum::BoxUnlockWindow;  // after which more may follow, such as a new hotel
+    if (isChest) DelayedUpgradeDeliveryCheck(true);
+    else if (IsDeliveryReady() && IsReadyForTaps()) UIManager::Show<UpgradeDeliveryWindow>();
     if (isEventOver) UIManager::Show<GameEventWindow>();
 }

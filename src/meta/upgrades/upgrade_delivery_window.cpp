@@ -12,6 +12,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "framework/core/log.h"
+#include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "meta/upgrades/upgrade_views.h"
@@ -37,17 +38,17 @@ void UpgradeDeliveryWindow::Start() {
 
 void UpgradeDeliveryWindow::PlayBaseAnimation() { skeletonAnimation->Play(0, _deliveryIdleKey, true); }
 
-bool UpgradeDeliveryWindow::IsSeen() const { return GetComponent<WindowStateController>()->IsInteractable(); }
+bool UpgradeDeliveryWindow::IsInFront() const { return UIManager::CurrentWindowState() == GetComponent<WindowStateController>(); }
 
 // Behind another window it waits, so that nobody misses what has arrived.
 Routine UpgradeDeliveryWindow::ShowDeliveredUpgrades() {
     const std::vector<UpgradeSaveToken> delivered = UpgradesNode::ReceiveDeliveredUpgrades(ProgressNode::CurrentSelectedLocation(), false);
-    co_await Until([this] { return IsSeen(); });
+    co_await Until([this] { return IsInFront(); });
     courier->SetActive(true);
     if (PuppetPlay* arrival = skeletonAnimation->Play(0, _deliveryStartKey, false)) arrival->completed.Add(Bind<&UpgradeDeliveryWindow::PlayBaseAnimation>(this));
     co_await RealSeconds(SecondsUntilFirst);
     for (const UpgradeSaveToken& upgrade : delivered) {
-        co_await Until([this] { return IsSeen(); });
+        co_await Until([this] { return IsInFront(); });
         ShowUpgrade(upgrade);
         co_await RealSeconds(SecondsForEach);
     }

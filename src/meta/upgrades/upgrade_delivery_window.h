@@ -22,7 +22,7 @@ private:
     Routine ShowDeliveredUpgrades();
     void ShowUpgrade(const UpgradeSaveToken& arrived);
     void PlayBaseAnimation();
-    bool IsSeen() const;
+    bool IsInFront() const;
 
     Ref<SceneObject> courier;       // with all that he brings
     Ref<Puppet> skeletonAnimation;  // himself

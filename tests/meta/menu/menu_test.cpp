@@ -8,6 +8,7 @@
 #include "framework/config/global_config.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_world.h"
+#include "meta/upgrades/upgrade_delivery_window.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
@@ -119,6 +120,23 @@ TEST_F(MenuTest, ArrivedUpgradesAreUnpackedOnce) {
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     EXPECT_EQ(UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkItem, 0)->level, 1);
     EXPECT_EQ(UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::ReceptionDesk, 0)->level, 0);
+}
+
+TEST_F(MenuTest, DeliveriesArriveBeforeThePlayersEyes) {
+    OrderLemonade();
+    menu.BlockInterface(true);  // a gift is on its way
+    Pass(TimeSpan(0, 5, 5));
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+
+    menu.BlockInterface(false);
+    EXPECT_TRUE(UIManager::Show<UpgradeDeliveryWindow>());
+    menu.OnSettingsClicked();  // covers it at once
+    Run(5);
+    const SceneObject& courier = *Scenes::FindFirst<UpgradeDeliveryWindow>()->Object().Child("courier");
+    EXPECT_FALSE(courier.IsActive());
+    UIManager::CurrentWindowState()->Hide();
+    Run(0.5);
+    EXPECT_TRUE(courier.IsActive());
 }
 
 TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {

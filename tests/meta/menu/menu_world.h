@@ -19,9 +19,6 @@ protected:
         SceneObject& managers = SceneObject::Create("managers");
         managers.AddComponent<UIManager>();
         managers.AddComponent<TimersManager>().StartTimersFromSave();
-        LocationsDataContainer& hotel = *ProgressNode::GetLocationDataByName(HotelName::WestRoad);
-        hotel.LocationUnlocked = true;  // since the first level
-        hotel.LocationProgress = ProgressNode::Data().gameProgressStats;
         HotelPlayer::Open(level);
     }
 
