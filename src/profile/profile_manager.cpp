@@ -90,15 +90,22 @@ Copy TryLoad(const std::string& path) {
     return copy;
 }
 
-// The first one that is intact, else the first one that can be read.
-ProfileData Load() {
-    std::optional<ProfileData> damaged;
-    for (const std::string& path : {ProfileManager::GetSavePath(), BackupPath()}) {
-        Copy copy = TryLoad(path);
-        if (copy.isIntact) return *std::move(copy.profile);
-        if (!damaged) damaged = std::move(copy.profile);
+// Two damaged files seldom lack the same.
+void TakeSoundRecords(ProfileData& profile, const ProfileData& backup) {
+    for (const auto& [name, text] : backup.Dict) {
+        const auto own = profile.Dict.find(name);
+        const bool isLost = own == profile.Dict.end() || !ProfileData::IsSound(name, own->second);
+        if (isLost && ProfileData::IsSound(name, text)) profile.Dict[name] = text;
     }
-    return std::move(damaged).value_or(ProfileData());
+}
+
+ProfileData Load() {
+    Copy save = TryLoad(ProfileManager::GetSavePath());
+    if (save.isIntact) return *std::move(save.profile);
+    Copy backup = TryLoad(BackupPath());
+    if (backup.isIntact || !save.profile) return std::move(backup.profile).value_or(ProfileData());
+    if (backup.profile) TakeSoundRecords(*save.profile, *backup.profile);
+    return *std::move(save.profile);
 }
 
 // On a worker. The backup follows only once the save itself is whole.
@@ -126,6 +133,22 @@ ProfileData ProfileData::Parse(std::string_view text, const std::string& source)
     ProfileData data;
     ReadFields(TypeOf<ProfileData>(), &data, json, reading);
     return data;
+}
+
+bool ProfileData::IsSound(const std::string& record, const std::string& text, bool allowUnknown) {
+    const Type* type = Type::Find(record);
+    if (!type || !type->value.construct) return true;
+    bool isSound = true;
+    Reading reading(record);
+    reading.allowUnknown = allowUnknown;
+    reading.dropped = [&isSound](const std::string&) { isSound = false; };
+    try {
+        Value value(type->value);
+        ReadFields(*type, value.Data(), ParseJson(text, record), reading);
+    } catch (const DataError&) {
+        return false;
+    }
+    return isSound;
 }
 
 ProfileData& ProfileManager::Data() {

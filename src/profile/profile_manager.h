@@ -23,6 +23,8 @@ struct ProfileData {
 
     // Throws DataError unless the text is a profile. Single fields that can't be read keep their defaults.
     static ProfileData Parse(std::string_view text, const std::string& source);
+    // Whether this version would read the record without losing anything. One that it doesn't know is sound.
+    static bool IsSound(const std::string& record, const std::string& text, bool allowUnknown = true);
 
     DESCRIBE(ProfileData, (), (Version, UpdateGiftReceived, IsNew, Dict, saveVersion, uid, migratedFrom))
 };

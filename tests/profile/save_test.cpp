@@ -119,6 +119,24 @@ TEST_F(SaveTest, OneWrongBitCostsNothingWhileTheBackupIsSound) {
     TakeErrors();
 }
 
+TEST_F(SaveTest, WhatOneDamagedFileLacksTheOtherOneMayHold) {
+    BalanceNode::AddResource(50, ResourceType::Gold);
+    SettingsNode::SetUserName("Anna");
+    SaveAndWait();
+    const std::string json = EncryptionManager::EncryptDecryptString(*Files::Read(Path("game.json")));
+    const auto damage = [&](const std::string& file, const std::string& text) {
+        std::string damaged = json;
+        damaged[damaged.find(text)] = '?';
+        Files::Write(Path(file), EncryptionManager::EncryptDecryptString(damaged));
+    };
+    damage("game.json", "150,");
+    damage("backup.json", ":\\\"Anna");
+    Reload();
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gold), 150);
+    EXPECT_EQ(SettingsNode::Data().UserName, "Anna");
+    EXPECT_EQ(TakeErrors().size(), 2u);
+}
+
 TEST_F(SaveTest, AFileThatCantBeOpenedIsKept) {
     SettingsNode::SetUserName("Anna");
     SaveAndWait();
