@@ -4,6 +4,7 @@
 
 #include "app/finger.h"
 #include "app/script_player.h"
+#include "app/tutorial_pupil.h"
 #include "engine/base/application.h"
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
@@ -124,6 +125,7 @@ void LevelPlayer::Play(double seconds) {
 
 void LevelPlayer::Step() {
     constexpr double Glance = 0.1;  // seconds between two looks while there is nothing to do
+    if (TutorialPupil::Follow(script)) return;
     const std::optional<int> chance = ChooseTap(view.Look(), skill, Random::Share());
     if (!chance) return script.Wait(Glance);
     const LevelView::Target target = view.TargetOf(*chance);  // it may be gone when he taps

@@ -1,12 +1,16 @@
 // What a script does between the levels: home, upgrade, and waiting for the menu.
 
+#include <algorithm>
 #include <array>
 
 #include "app/script_player.h"
+#include "app/tutorial_pupil.h"
 #include "engine/base/application.h"
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
+#include "engine/trees/behavior_tree.h"
 #include "engine/ui/input.h"
+#include "engine/ui/input_field.h"
 #include "framework/config/hotel_upgrade.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/session/level_run.h"
@@ -18,6 +22,7 @@
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
+#include "ui/tutorial/tutorial_window.h"
 
 namespace {
 
@@ -28,7 +33,7 @@ bool IsLoading() {
 
 bool IsMenuFree() {
     const MenuUIController* menu = MenuUIController::Instance();
-    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps()) return false;
+    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps() || TutorialWindow::IsActive()) return false;
     return !Scenes::FindFirst<WindowStateController>() && !IsLoading();  // one that fades out still catches taps
 }
 
@@ -36,22 +41,27 @@ bool IsMenuFree() {
 bool IsMenuReady() { return IsMenuFree() && !MenuUIController::Instance()->HasMoreToShow(); }
 
 // The buttons that lead out of a window where the back key doesn't.
-constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap"};
+constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap", "enter_name/continue"};
 
-bool TryTap(ScriptPlayer& player, const std::string& name) {
-    try {
-        player.Run("tap " + name);
-        return true;
-    } catch (const ScriptError&) {
-        return false;
-    }
+bool IsBeingTaught() {
+    const MenuUIController* menu = MenuUIController::Instance();
+    return menu && std::ranges::any_of(menu->Object().GetComponentsInChildren<BehaviorTree>(), &BehaviorTree::IsRunning);
 }
 
 // One thing that a player would do to get to the menu.
 void StepHome(ScriptPlayer& player) {
+    if (UIManager::IsWindowsOpened(WindowsEnum::PlayWindow)) return Input::PressBack();  // also where a tutorial leads into the level
+    if (TutorialPupil::Follow(player)) return;
+    if (UIManager::IsWindowsOpened(WindowsEnum::EnterNameWindow)) {
+        player.Try("tap enter_name/name");
+        InputField::Type("Alex");
+        player.RunFrame();
+    } else if (IsBeingTaught()) {
+        return;  // what is open now is what the next step wants
+    }
     for (const char* button : WaysOut)
-        if (TryTap(player, button)) return;
-    if (Scenes::ActiveName() == "GameStart") TryTap(player, "play");
+        if (player.Try(std::string("tap ") + button)) return;
+    if (Scenes::ActiveName() == "GameStart") player.Try("tap play");
     else if (UIManager::IsAnyWindowOpened() || player.Holds("playing")) Input::PressBack();
 }
 

@@ -134,6 +134,15 @@ void ScriptPlayer::Run(const std::string& line) {
     command->second(*this, words);
 }
 
+bool ScriptPlayer::Try(const std::string& line) {
+    try {
+        Run(line);
+        return true;
+    } catch (const ScriptError&) {
+        return false;
+    }
+}
+
 void ScriptPlayer::RunFrame() {
     Jobs::WaitForAll();
     Frame::Run(1.0 / 60);

@@ -27,6 +27,7 @@ public:
     // Until the script or the game ends. Throws ScriptError.
     void Play(std::istream& script);
     void Run(const std::string& line);  // one command
+    bool Try(const std::string& line);  // false if it can't be done
 
     // For commands: game time passes.
     void RunFrame();

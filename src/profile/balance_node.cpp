@@ -10,6 +10,7 @@
 #include "events/records/economy_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/rows.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/time/timer_task.h"
 #include "profile/analytics_node.h"
 #include "profile/cloud_save_controller.h"
@@ -125,7 +126,10 @@ bool BalanceNode::IsEnoughResources(const std::vector<ResourceRewardInfo>& price
 }
 
 void BalanceNode::AddResource(int value, ResourceType type) { Change(type, value); }
-void BalanceNode::RemoveResource(int value, ResourceType type) { Change(type, -value); }
+void BalanceNode::RemoveResource(int value, ResourceType type) {
+    if (value > 0) SoundFXController::Play(SoundType::ButtonBuy);
+    Change(type, -value);
+}
 
 void BalanceNode::AddGems(int value) {
     if (value == 0) return;

@@ -96,6 +96,7 @@ void GameSessionController::OnStartLevel(const GameStartEvent&) {
 // What hasn't arrived by now comes too late, and the game's own copy takes its place. A level that the game has no copy of
 // is fetched once more.
 bool GameSessionController::LoadForStart() {
+    if (IsTaught(_tutorialLevel.name)) _tutorialLevel = {};
     if (!_isLoadedLevel) {
         if (!_mainLevel.file) ReadBuilt(_mainLevel);
         if (!_mainLevel.file) {

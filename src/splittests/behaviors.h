@@ -28,8 +28,8 @@ BOOST_DEFINE_ENUM_CLASS(MaxAdUnitsSegmentationGroup, Disabled, Enabled)
 BOOST_DEFINE_ENUM_CLASS(LevelFourGroup, A_control, B_hard)
 BOOST_DEFINE_ENUM_CLASS(LevelTestDecember21Group, A_default, B_upgrades, C_levels)
 
-// The split tests, each with its groups and what the game asks it. What they try out isn't there yet: whatever group a
-// player is in, all of them answer as for a player without tests.
+// The split tests, each with its groups and what the game asks it. What most of them try out isn't there yet: whatever
+// group a player is in, they answer as for a player without tests.
 
 // The whole level catalogue.
 class LevelTestBehavior : public GameBehavior<LevelTestGroup> {};
@@ -96,11 +96,21 @@ public:
     bool OnLevelLost() override;
 };
 
-// Which story the tutorials tell.
+// Which story the tutorials tell, and how fast it is read.
 class StorylineBehavior : public GameBehavior<StorylineGroup> {
 public:
-    bool IsReadingSpeedRecordAvailable() const { return false; }
-    void SendReadingSpeedData(const std::string& /*dialogId*/, float /*coefficient*/) {}
+    StorylineBehavior();
+
+    bool IsReadingSpeedRecordAvailable() const;
+    // How long a dialog stayed open, compared with what it should take.
+    static void SendReadingSpeedData(const std::string& id, float readingTimeCoef);
+    static const char* GetReadability(float readingTimeCoef);
+    static std::string GetLocalLang();  // the language of the first start
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override;
+    void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
 };
 
 // The money box and the fortune wheel.

@@ -72,9 +72,9 @@ void AddAll() {
     Add<LiftMiniGameBehavior>("MiniGame", foreverFromClean);
     Add<PermanentHotelBehavior>("PermanentHotelver2", foreverFromClean);
 
-    // The stories are told in two languages. The wheel is only new to those who don't have it yet.
+    // The stories aren't told in every language. The wheel is only new to those who don't have it yet.
     const std::string& language = Localization::Current().code;
-    storyline.IsNew = storyline.IsNew && (language == "en" || language == "ru");
+    storyline.IsNew = storyline.IsNew && (language == "en" || language == "ru" || language == "ja");
     bankWheel.SpecialConditionResult = !GlobalConfigManager::Main().FortuneWheelUnlockLevel.IsOpenByProgress(false);
 }
 

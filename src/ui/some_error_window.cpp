@@ -1,12 +1,21 @@
 #include "ui/some_error_window.h"
 
+#include "engine/base/application.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "framework/windows/window_state_controller.h"
 
 REGISTER(SomeErrorWindow);
+
+void SomeErrorWindow::Wake() {
+    if (Application::HasInternet()) return;
+    _icon->sprite = _offlineIcon;
+    description->SetKey("SomeErrorWindowTab/NoInternet");
+}
 
 void SomeErrorWindow::OfferRetry(Action<> tryAgain) {
     tryAgainButton->Add(Bind<&SomeErrorWindow::Hide>(this));  // first: a new failure opens another one

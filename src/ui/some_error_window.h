@@ -3,9 +3,11 @@
 #include "engine/core/bind.h"
 #include "framework/windows/base_window.h"
 
+class Image;
+class Picture;
 class Text;
 
-// Something went wrong, mostly with the network.
+// Something went wrong. Asks for the internet only where that is what's missing.
 class SomeErrorWindow : public BaseWindow {
 public:
     Ref<Button> tryAgainButton;  // hidden unless there is something to try
@@ -17,5 +19,12 @@ public:
     void Show();
     void Hide();  // also while it still appears
 
-    DESCRIBE(SomeErrorWindow, (BaseWindow), (tryAgainButton, description))
+protected:
+    void Wake() override;
+
+private:
+    Ref<Image> _icon;
+    Ref<Picture> _offlineIcon;
+
+    DESCRIBE(SomeErrorWindow, (BaseWindow), (tryAgainButton, description, _icon, _offlineIcon))
 };

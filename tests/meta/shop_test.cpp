@@ -2,6 +2,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
+#include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
@@ -15,6 +16,7 @@
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
 #include "ui/pending_window.h"
+#include "ui/some_error_window.h"
 #include "world.h"
 
 namespace {
@@ -145,7 +147,9 @@ TEST_F(ShopTest, AFailedPurchaseLeadsBackToTheShop) {
     BuyGems();
     Press("store_confirm");
     Run(1);
-    ASSERT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SomeErrorWindow));
+    const auto* error = UIManager::GetWindow<SomeErrorWindow>(WindowsEnum::SomeErrorWindow);
+    ASSERT_TRUE(error);
+    EXPECT_EQ(error->description->GetText(), Localization::Get("SomeErrorWindowTab/Description")) << "the internet is there";
     EventsController::Fire(EscapeButtonClicked{});
     Run(1);
     EXPECT_FALSE(UIManager::IsWindowsOpened(WindowsEnum::SomeErrorWindow));

@@ -49,6 +49,8 @@ public:
     void SendEventRewardedFinish(Text reward, int, Text, Text, Text) override {
         Tell("finish " + reward + ", number " + std::to_string(AnalyticsNode::Data().RewardedVideoWatched));
     }
+    void SendEventTutorialStepCompleted(Text step) override { Tell("learned " + step); }
+    void SendEventDialogSpeed(Text id, Text readability) override { Tell(id + " " + readability); }
     void SendEventRewardedWatchedDay0(int count) override { Tell("day 0: " + std::to_string(count)); }
 
 private:

@@ -4,6 +4,8 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "app/tutorial_pupil.h"
+#include "engine/core/clock.h"
 #include "engine/ui/button.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
@@ -54,7 +56,10 @@ TEST_P(LateServicesTest, ANewPlayerWinsTheFirstLevelAndStartsTheSecond) {
     Boot();
     Do({"until window GdprWindow", "wait 1", "tap agree"});
     player.WaitUntil(AreButtonsShown, 40, "the play button");
-    Do({"wait 1", "tap play", "until playing within 40", "play", "until won within 0", "wait 3", "home", "level"});
+    Do({"wait 1", "tap play"});
+    for (const double end = Clock::Real() + 60; !player.Holds("playing") && Clock::Real() < end;)  // the story leads into the level
+        if (!TutorialPupil::Follow(player)) player.Wait(0.25);
+    Do({"play", "until won within 0", "wait 3", "home", "level"});
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 1);
 }
 

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "events/records/startup_events.h"
+#include "framework/config/global_config.h"
 #include "platform/stand_in.h"
 #include "profile/firebase_storage_manager.h"
 #include "profile/profile_world.h"
@@ -111,6 +112,19 @@ TEST_F(BehaviorsManagerTest, TestsAreFoundByTypeAndByName) {
     EXPECT_EQ(BehaviorsManager::RunningTest<ClockBehavior>(), &Clock());
     BehaviorsManager::GetBehavior("NewBalance")->isTesting = true;
     EXPECT_THAT(BehaviorsManager::GetActiveTests(), testing::ElementsAre(BehaviorsManager::GetBehavior("NewBalance"), &Clock()));
+}
+
+TEST_F(BehaviorsManagerTest, NewPlayersFollowTheStory) {
+    ProfileManager::Data().IsNew = true;
+    Application::SetInternet(false);  // the game's own configuration
+    GlobalConfigManager::Main().Android_ConfigFilepath = "configs/prod/android/";
+    Start();
+    const auto* story = BehaviorsManager::RunningTest<StorylineBehavior>();
+    ASSERT_TRUE(story);
+    EXPECT_EQ(story->GetCurrentGroupType(), StorylineGroup::B_family);
+    EXPECT_TRUE(story->IsReadingSpeedRecordAvailable());
+    const std::pair<float, const char*> readings[] = {{0.3f, "lowest"}, {0.4f, "low"}, {0.8f, "low"}, {1.2f, "normal"}, {1.5f, "high"}, {1.51f, "highest"}};
+    for (const auto& [coefficient, readability] : readings) EXPECT_STREQ(StorylineBehavior::GetReadability(coefficient), readability) << coefficient;
 }
 
 TEST_F(BehaviorsManagerTest, GroupsAreDrawnByWeight) {

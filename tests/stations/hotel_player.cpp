@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/level_player.h"
+#include "app/tutorial_pupil.h"
 #include "engine/core/frame.h"
 #include "engine/motion/tween.h"
 #include "events/events_controller.h"
@@ -43,6 +44,7 @@ void HotelPlayer::Open(int level) {
     LocationsDataContainer& place = *ProgressNode::GetLocationDataByName(HotelName::WestRoad);
     place.LocationProgress = ProgressNode::Data().gameProgressStats;
     place.LocationUnlocked = true;
+    TutorialPupil::KnowAll();
     Scenes::Load("Hotel_01");
     for (double time = 0; time < 20 && !IsLevelLoaded(); time += 1.0 / 60) Frame::Run(1.0 / 60);
     if (!IsLevelLoaded()) throw std::runtime_error("the hotel doesn't open; the log says why");

@@ -65,6 +65,8 @@ TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
         const bool isShown = goal != LevelGoalType::None && goal != LevelGoalType::Goals;
         EXPECT_TRUE(!isShown || Localization::Has("ObjectivesTab/" + EnumName(goal))) << EnumName(goal);
     }
+    for (const std::string& file : Resources::List("trees/tutorials", ".json"))
+        for (const std::string& term : All(*Resources::ReadText(file), "\"(\\w+Tab/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file;
     for (const std::string& file : Resources::List("upgrades/WestRoad", ".json")) {
         const Json upgrade = ParseJson(*Resources::ReadText(file), file);
         for (const char* text : {"upgradeName", "upgradeDescription"})

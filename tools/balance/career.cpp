@@ -7,6 +7,7 @@
 
 #include "app/level_player.h"
 #include "app/script_player.h"
+#include "app/tutorial_pupil.h"
 #include "engine/base/application.h"
 #include "engine/base/date_time.h"
 #include "engine/base/log.h"
@@ -130,6 +131,7 @@ void PlayHotel(int customer, std::uint64_t seed, const std::function<void(const 
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
+    TutorialPupil::KnowAll();
     while (ProgressNode::GameProgressStats().Difficulty == LevelDifficulty::Starting) {
         const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
         LevelStory story;

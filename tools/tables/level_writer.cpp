@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
 #include "engine/core/enums.h"
 #include "engine/core/text.h"
 #include "framework/levels/level_catalogue_check.h"
@@ -229,6 +231,39 @@ void AddGift(const TableRow& line, LocationSettings& hotel) {
     chapter.Gifts.push_back(row);
 }
 
+// What a level teaches and tells.
+struct TutorialRow {
+    LevelDifficulty difficulty = LevelDifficulty::Starting;
+    std::string LevelBehavior, TutorBehavior, BetweenLevelTutorBehavior;
+    std::string story;  // told in place of the second one to those who follow the family's story
+
+    DESCRIBE(TutorialRow, (), (difficulty, LevelBehavior, TutorBehavior, BetweenLevelTutorBehavior, story))
+};
+REGISTER(TutorialRow);
+
+// The tutorial part of a level only calls the teacher, who stays while the level runs.
+std::string WriteTutorialPart(const std::string& name) {
+    return Pretty({{"sessionSetup", {{"guestsInSession", 0}}},
+                   {"sessionSetupReferences", {{"Mapping", Json::array()}}},
+                   {"level", {{"root", {{{"ObserveEvent", "level-started"}}, {{"Teach", name}}, "EndTutorBehavior"}}}},
+                   {"objects", Json::array()}});
+}
+
+void AddTutorial(const TableRow& line, LocationSettings& hotel, WrittenFiles& files) {
+    const TutorialRow row = ReadRow<TutorialRow>(line);
+    for (ChapterSettings& chapter : hotel.Difficulties.at(static_cast<std::size_t>(row.difficulty)).Chapters) {
+        const auto level = std::ranges::find(chapter.Levels, row.LevelBehavior, &LevelSettings::LevelBehavior);
+        if (level == chapter.Levels.end()) continue;
+        level->TutorBehavior = row.TutorBehavior;
+        level->BetweenLevelTutorBehavior = row.BetweenLevelTutorBehavior;
+        if (!row.story.empty()) level->StorylineInfo.BetweenLevelTutorBehaviorStory = {{StorylineGroup::B_family, row.story}};
+        if (!row.TutorBehavior.empty())
+            files["levels/" + hotel.LocationMainScene + "/" + EnumName(row.difficulty) + "/" + row.TutorBehavior + ".json"] = WriteTutorialPart(row.TutorBehavior);
+        return;
+    }
+    throw DataError(line.place + ": there is no level " + row.LevelBehavior);
+}
+
 }  // namespace
 
 std::vector<LevelRow> ReadLevels(const std::string& table) {
@@ -257,6 +292,9 @@ void WriteLevels(WrittenFiles& files) {
         if (hotel.Difficulties.empty()) continue;
         for (DifficultyChapters& difficulty : hotel.Difficulties) AddLevels(hotel.LocationMainScene, difficulty, files);
         for (const TableRow& row : ReadTable("levels/" + hotel.LocationMainScene + "/gifts.csv")) AddGift(row, hotel);
+        const std::string tutorials = "levels/" + hotel.LocationMainScene + "/tutorials.csv";
+        if (!Resources::ReadText(tutorials)) continue;  // its guests explain themselves
+        for (const TableRow& row : ReadTable(tutorials)) AddTutorial(row, hotel, files);
     }
     CheckLevelCatalogue(catalogue);
     files["configs/LevelConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(catalogue)}});

@@ -1,5 +1,8 @@
 #include "framework/services/audio_config.h"
 
+#include <algorithm>
+#include <random>
+
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 
@@ -13,10 +16,21 @@ SoundInfo::SoundInfo(std::string assetPath) : AssetPath(std::move(assetPath)) {
     AssetName = AssetPath.substr(AssetPath.rfind('/') + 1);
 }
 
-std::shared_ptr<const SoundInfo> AudioConfigManager::GetInfo(SoundType sound) {
+std::shared_ptr<const SoundInfo> AudioConfigManager::GetInfo(SoundType sound, int variant) {
+    static std::minstd_rand dice;  // its own: what is heard doesn't change what happens
     if (_dic.empty())
-        for (const AudioConfig::Item& item : _localInstance->AudioClips) _dic.emplace(item.soundType, std::make_shared<SoundInfo>(item.AudioClip));
-    if (const auto found = _dic.find(sound); found != _dic.end()) return found->second;
-    LogInfo("AudioConfig not found clips from " + EnumName(sound));
-    return std::make_shared<SoundInfo>("");
+        for (const AudioConfig::Item& item : _localInstance->AudioClips) {
+            auto& variants = _dic[item.soundType].variants;
+            variants.push_back(std::make_shared<SoundInfo>(item.AudioClip));
+            for (const std::string& clip : item.Variants) variants.push_back(std::make_shared<SoundInfo>(clip));
+        }
+    const auto found = _dic.find(sound);
+    if (found == _dic.end()) {
+        LogInfo("AudioConfig not found clips from " + EnumName(sound));
+        return std::make_shared<SoundInfo>("");
+    }
+    auto& [variants, last] = found->second;
+    if (variant != AnyVariant) last = std::min<std::size_t>(variant, variants.size() - 1);
+    else if (variants.size() > 1) last = (last + 1 + dice() % (variants.size() - 1)) % variants.size();
+    return variants[last];
 }

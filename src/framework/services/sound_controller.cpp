@@ -6,7 +6,6 @@
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "framework/core/mono_start_controller.h"
-#include "framework/services/audio_config.h"
 
 REGISTER(SoundController);
 
@@ -31,8 +30,8 @@ void SoundController::OnCompleteLoad(Info info, AudioClip* clip) {
     for (const Action<AudioClip*>& use : waiting) use(clip);
 }
 
-void SoundController::Play(SoundType sound) {
-    WithClip(AudioConfigManager::Instance()->GetInfo(sound), Bind<&::AudioSource::PlayOnce>(AudioSource.Get()));
+void SoundController::Play(SoundType sound, int variant) {
+    WithClip(AudioConfigManager::Instance()->GetInfo(sound, variant), Bind<&::AudioSource::PlayOnce>(AudioSource.Get()));
 }
 
 void SoundController::PlayMusic(SoundType music) {

@@ -7,9 +7,8 @@
 
 #include "engine/sound/audio_source.h"
 #include "framework/core/dont_destroy_singleton.h"
+#include "framework/services/audio_config.h"
 #include "framework/services/sound_type.h"
-
-struct SoundInfo;
 
 // Plays everything that sounds: effects, one music, and loops that a caller starts and stops by a key. The first use of
 // a sound is late by the time that its file takes to load. Game code calls SoundFXController.
@@ -18,7 +17,7 @@ public:
     Ref<::AudioSource> AudioSource;       // of effects; loops share its mixer group
     Ref<::AudioSource> MusicAudioSource;
 
-    void Play(SoundType sound);
+    void Play(SoundType sound, int variant = AudioConfigManager::AnyVariant);
 
     // Music that is playing goes on; another one begins once it has loaded.
     void PlayMusic(SoundType music);

@@ -7,6 +7,10 @@ void SoundFXController::Play(SoundType sound) {
     if (SoundController* controller = SoundController::Instance()) controller->Play(sound);
 }
 
+void SoundFXController::PlayVariant(SoundType sound, int variant) {
+    if (SoundController* controller = SoundController::Instance()) controller->Play(sound, variant);
+}
+
 void SoundFXController::StartLoop(SoundType sound, const Tracked* loopKey) {
     if (SoundController* controller = SoundController::Instance()) controller->Loop(sound, loopKey);
 }

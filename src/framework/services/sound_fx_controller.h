@@ -9,6 +9,8 @@ class SceneObject;
 class SoundFXController {
 public:
     static void Play(SoundType sound);
+    // One of the sound's variants, from 0 on; the last is for all after it, too.
+    static void PlayVariant(SoundType sound, int variant);
     // Goes on until it is stopped by the same key.
     static void StartLoop(SoundType sound, const Tracked* loopKey);
     // The same, heard only while the object is on the screen.

@@ -5,6 +5,7 @@
 #include "engine/puppets/puppet.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/session/level_run.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
@@ -38,5 +39,6 @@ void OccupiedRoom::PutToBed(Guest& guest) {
         if (i < figures.size()) sleepers[i]->DressLike(*figures[i]);
     }
     sleepingGuest = &guest;
+    SoundFXController::Play(SoundType::Door);
     guest.guestView->SetActive(false);
 }

@@ -91,7 +91,10 @@ bool ReceptionPart::OnStart(Employee& employee) {
     guestExpired = false;
     SetCurrentGuest(FirstAvailableGuest(*guestsQueue));
     if (!currentGuest || (request && request->IsLocked())) return false;
-    return moveOut || roomChoice.Begin(*currentGuest, request, &employee);
+    if (moveOut) return true;
+    if (!roomChoice.Begin(*currentGuest, request, &employee)) return false;
+    SoundFXController::StartLoop(SoundType::DeskWriting, this);
+    return true;
 }
 
 void ReceptionPart::SetCurrentGuest(Guest* guest) {
@@ -118,7 +121,9 @@ TaskStatus ReceptionPart::OnUpdate(Employee&) {
 
 void ReceptionPart::OnEnd(Employee& employee, TaskStatus status) {
     roomChoice.End();
+    SoundFXController::StopLoop(this);
     if (currentGuest && status == TaskStatus::Success) {
+        if (!moveOut) SoundFXController::Play(SoundType::KeyGiven);
         SendGuestOn();
         employee.PlayEmote(Emotion::GetOrder);  // a key changes hands
     }

@@ -39,6 +39,7 @@ public:
     Emotion employeeOperateEmotion = Emotion::Operating;
     Ref<SceneObject> dynamicTransformPoint;  // where the worker stands to operate it
     Ref<SceneObject> targetMark;             // where the numbered marker hangs
+    Ref<SceneObject> tutorialMark;           // where tutorials point, if not there
 
     void SetForcedBlock(bool isBlocked) { forcedTapBlock = isBlocked; }
     void SetTappable(bool state);  // its colliders are on
@@ -72,7 +73,7 @@ private:
 
     DESCRIBE(PlayableEntity, (Component),
              (IsSilentEntity, isInteractable, isInstant, cantInteractOverObjects, requestBubble, employeeOperator, affectEmployeePosition,
-              employeePositionAfterTask, employeeOperateEmotion, dynamicTransformPoint, targetMark, Invoke, SetForcedBlock, DynamicTransform))
+              employeePositionAfterTask, employeeOperateEmotion, dynamicTransformPoint, targetMark, tutorialMark, Invoke, SetForcedBlock, DynamicTransform))
 };
 
 // A station that takes some seconds and shows how far it is.

@@ -7,6 +7,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
 #include "engine/trees/behavior_tree.h"
+#include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/hotel/guest_room.h"
@@ -170,6 +171,7 @@ void ItemRequest::CalculateGoldBonus() {
 }
 
 void ItemRequest::OnItemReceived(const ItemSpecifier&, Item* brought, Employee& employee) {
+    SoundFXController::Play(SoundType::ItemGiven);
     guest->SendRequestEvent("item-received");
     if (!brought || !guest->obtainedItemPosition) return;
     TurnTo(employee);

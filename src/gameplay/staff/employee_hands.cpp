@@ -6,6 +6,7 @@
 #include "engine/draw/particles.h"
 #include "engine/motion/animator.h"
 #include "framework/core/log.h"
+#include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/cloth_point.h"
 #include "gameplay/items/attach.h"
 #include "gameplay/items/item.h"
@@ -22,6 +23,7 @@ bool Employee::CanTakeItem(int hands) const {
 
 bool Employee::PickUpItem(SceneObject& object) {
     if (!CanTakeItem(1)) return false;
+    SoundFXController::Play(SoundType::ItemTaken);
     object.SetActive(true);
     PickUpItemSilently(object);
     UpdateItems();

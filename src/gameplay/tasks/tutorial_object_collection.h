@@ -21,3 +21,30 @@ public:
 class TutorialObjectCollectionScene : public TutorialObjectCollection<TutorialObjectCollectionScene> {
     DESCRIBE(TutorialObjectCollectionScene, (Component), (TutorialObjects))
 };
+
+// Of the level's screen, and of the menu, which every hotel has beside it.
+class TutorialObjectCollectionUI : public TutorialObjectCollection<TutorialObjectCollectionUI> {
+    DESCRIBE(TutorialObjectCollectionUI, (Component), (TutorialObjects))
+};
+
+// Of the window in which a level is started: its boosters, too, which come and go with the player's progress.
+class TutorialObjectCollectionPlayWindow : public TutorialObjectCollection<TutorialObjectCollectionPlayWindow> {
+public:
+    SceneObject* GetBoosterButtonByType(const std::string& name) const;  // "PlayBoost_FastVeruvo", or none
+
+    DESCRIBE(TutorialObjectCollectionPlayWindow, (Component), (TutorialObjects))
+};
+
+// Of windows.
+class TutorialObjectCollectionUpgradesWindow : public TutorialObjectCollection<TutorialObjectCollectionUpgradesWindow> {
+    DESCRIBE(TutorialObjectCollectionUpgradesWindow, (Component), (TutorialObjects))
+};
+class TutorialObjectCollectionBuyBoosterWindow : public TutorialObjectCollection<TutorialObjectCollectionBuyBoosterWindow> {
+    DESCRIBE(TutorialObjectCollectionBuyBoosterWindow, (Component), (TutorialObjects))
+};
+class TutorialObjectCollectionLevelCompleteWindow : public TutorialObjectCollection<TutorialObjectCollectionLevelCompleteWindow> {
+    DESCRIBE(TutorialObjectCollectionLevelCompleteWindow, (Component), (TutorialObjects))
+};
+
+// What a step of a tutorial means by a name, wherever it is; or none.
+SceneObject* FindTutorialTarget(const std::string& name);

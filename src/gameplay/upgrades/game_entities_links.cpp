@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scenes.h"
+#include "framework/services/sound_fx_controller.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/upgrades/upgradable_kind.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
@@ -56,13 +57,18 @@ Routine GameEntitiesLinks::CheckForEntitiesUpgrades() {
     for (std::size_t i = 0; i < entities.size(); i++) {
         if (!IsNew(entities[i].Binding())) continue;
         entities[i].Binding()->PlayUpgradeEffect();
+        SoundFXController::Play(SoundType::UpgradeAppear);
         co_await Seconds(EffectDelay);
         entities[i].Apply();
         co_await Seconds(FollowsItsLike(i) ? FastEffectDelay : EffectDelay);
     }
 
-    for (const Ref<GuestRoom>& room : guestRooms)
-        if (room && IsNew(room->upgradeController)) room->upgradeController->PlayUpgradeEffect();
+    int newRooms = 0;
+    for (const Ref<GuestRoom>& room : guestRooms) {
+        if (!room || !IsNew(room->upgradeController)) continue;
+        room->upgradeController->PlayUpgradeEffect();
+        if (newRooms++ == 0) SoundFXController::Play(SoundType::UpgradeAppear);  // once for all
+    }
     co_await Seconds(EffectDelay);
     for (const Ref<GuestRoom>& room : guestRooms)
         if (room && IsNew(room->upgradeController)) room->upgradeController->ApplyVisualUpgrades();

@@ -20,7 +20,7 @@
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
-#include "meta/menu/booster_button.h"
+#include "gameplay/boosters/booster_button.h"
 #include "meta/menu/helper_select_buttons.h"
 #include "meta/menu/level_start_ui_controller.h"
 #include "profile/boosters_node.h"

@@ -178,7 +178,8 @@ bool MenuUIController::IsReadyForTaps() const { return IsInteractable() && !(Int
 
 bool MenuUIController::HasMoreToShow() const {
     const auto isBusy = [](const ChapterRewardsUI* bar) { return bar && bar->IsBusy(); };
-    return isBusy(giftsBarUI) || isBusy(eventRewardBarUI) || _recommendation.IsRunning() || _deliveryCheck.IsRunning();
+    const bool isTeaching = _currentBetweenTutorTree && _currentBetweenTutorTree->IsRunning();
+    return isTeaching || isBusy(giftsBarUI) || isBusy(eventRewardBarUI) || _recommendation.IsRunning() || _deliveryCheck.IsRunning();
 }
 
 void MenuUIController::AskForRating() {

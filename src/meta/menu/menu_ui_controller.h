@@ -6,9 +6,9 @@
 
 #include "engine/core/geometry.h"
 #include "framework/windows/base_ui_controller.h"
+#include "meta/menu/dynamic_tutor_activation.h"
 #include "meta/special_offer_window.h"
 #include "shared/resource_type.h"
-#include "ui/tutorial/dynamic_tutor_activation.h"
 
 class BehaviorTree;
 class ChapterRewardsUI;
@@ -117,6 +117,6 @@ private:
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
               silverUIController, eventGoldUIController, gemsUIController, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
-              OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree,
-              BlockInterface))
+              dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnOffersButtonClicked, SetTutorialState,
+              SetCurrentTutorTree, BlockInterface))
 };

@@ -17,6 +17,7 @@
 #include "framework/config/resource_config.h"
 #include "framework/config/skins_config.h"
 #include "framework/levels/level_config.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/boosters_node.h"
@@ -88,6 +89,7 @@ void BoxUnlockWindow::Clicked(const PointerEvent&) {
     if (!std::exchange(_canOpen, false)) return;
     tapToContinueText->SetActive(false);
     boxAnimator->SetTrigger("OpenChest");
+    SoundFXController::Play(SoundType::Gift);
     FlyOut();
 }
 

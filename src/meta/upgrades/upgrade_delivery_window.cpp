@@ -12,6 +12,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "framework/core/log.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/upgrades/location_upgrades.h"
@@ -45,6 +46,7 @@ Routine UpgradeDeliveryWindow::ShowDeliveredUpgrades() {
     const std::vector<UpgradeSaveToken> delivered = UpgradesNode::ReceiveDeliveredUpgrades(ProgressNode::CurrentSelectedLocation(), false);
     co_await Until([this] { return IsInFront(); });
     courier->SetActive(true);
+    SoundFXController::Play(SoundType::DeliveryVan);
     if (PuppetPlay* arrival = skeletonAnimation->Play(0, _deliveryStartKey, false)) arrival->completed.Add(Bind<&UpgradeDeliveryWindow::PlayBaseAnimation>(this));
     co_await RealSeconds(SecondsUntilFirst);
     for (const UpgradeSaveToken& upgrade : delivered) {
@@ -68,6 +70,7 @@ void UpgradeDeliveryWindow::ShowUpgrade(const UpgradeSaveToken& arrived) {
 
 void UpgradeDeliveryWindow::ReceiveDelivery() {
     if (std::exchange(_receiveProcess, true)) return;
+    SoundFXController::Play(SoundType::SuitcaseOpen);
     for (const UpgradeSaveToken& upgrade : UpgradesNode::ReceiveDeliveredUpgrades(ProgressNode::CurrentSelectedLocation(), true))
         Log::Info(this, "Received " + EnumName(upgrade.upgradeType) + ", " + std::to_string(upgrade.numberOfSameUpgradeType) +
                             ", Level = " + std::to_string(upgrade.level));

@@ -24,6 +24,7 @@
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_loader.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timer_task.h"
 #include "framework/time/timers_manager.h"
@@ -46,6 +47,7 @@
 #include "profile/upgrades_node.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
+#include "ui/countdown_text.h"
 
 REGISTER(UpgradesWindow);
 
@@ -316,7 +318,7 @@ void UpgradesWindow::ShowAction(const UpgradeSaveToken& state) {
     }
     const float minutes = upgrade.GetDeliveryTime(state.level + 1);
     if (minutes == 0 || GameEventsNode::IsInsideEvent()) ShowDeliveryTexts(Localization::Get(Term("InstantDelivery")), "");
-    else ShowDeliveryTexts(Localization::Get(Term("DeliveryTimeNoParam")), GetFormattedTime(TimeSpan::FromMinutes(minutes)));
+    else ShowDeliveryTexts(Localization::Get(Term("DeliveryTimeNoParam")), DurationText(TimeSpan::FromMinutes(minutes)));
     const std::vector<ResourceRewardInfo>& price = Price(state);
     _buttonState = BalanceNode::IsEnoughResources(price) ? ButtonActionState::Purchase : ButtonActionState::Unavailable;
     ShowPrice(price);
@@ -448,6 +450,7 @@ void UpgradesWindow::BuyForMoney(const HotelUpgradeLevel& level) {
 
 // At what the player is short of; gems are what it shows anyway.
 void UpgradesWindow::OpenShop(const UpgradeSaveToken& state) {
+    SoundFXController::Play(SoundType::ButtonRefused);
     ShopWindow* shop = UIManager::Show<ShopWindow>();
     if (!shop || state.isDelivering) return;
     for (const ResourceRewardInfo& part : Price(state))

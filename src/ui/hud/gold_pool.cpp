@@ -8,6 +8,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/image.h"
 #include "framework/config/resource_config.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/util/helper.h"
 
 REGISTER(GoldPool);
@@ -26,6 +27,7 @@ float BendOf(GoldPool::TrajectoryType trajectory, int number) {
 
 void GoldPool::AnimateBonus(Vec2 start, Vec2 finish, int count, float time, TrajectoryType traject, ResourceType resource, Action<> onEachAnimationComplete) {
     const float flight = 0.7f * time;
+    if (count > 0) SoundFXController::Play(SoundType::CoinsFly);
     for (int i = 0; i < count; i++) {
         Image& icon = TakeIcon(resource);
         icon.Object().SetPosition(start);
@@ -37,13 +39,14 @@ void GoldPool::AnimateBonus(Vec2 start, Vec2 finish, int count, float time, Traj
         fly.AppendInterval((time - flight) / static_cast<float>(count) * static_cast<float>(i));
         fly.Append(Tween::Tint(&icon, Color{}, 0));
         fly.Append(Tween::Path(&icon.Object(), way, flight).With(Ease::CubicOut));
-        fly.AppendCall(Bind<&GoldPool::OnArrived>(this, Ref(&icon), onEachAnimationComplete));
+        fly.AppendCall(Bind<&GoldPool::OnArrived>(this, Ref(&icon), i, onEachAnimationComplete));
         fly.Play();
     }
 }
 
-void GoldPool::OnArrived(Ref<Image> icon, Action<> onEachAnimationComplete) {
+void GoldPool::OnArrived(Ref<Image> icon, int number, Action<> onEachAnimationComplete) {
     icon->Object().SetActive(false);
+    SoundFXController::PlayVariant(SoundType::CoinArrives, number);  // each one a note higher
     onEachAnimationComplete();
 }
 

@@ -1,4 +1,5 @@
 #include "engine/core/enums.h"
+#include "engine/core/templates.h"
 #include "engine/core/text.h"
 #include "engine/trees/tree_asset.h"
 #include "framework/config/game_events_config.h"
@@ -27,6 +28,13 @@ TEST_F(LevelFilesTest, CanAllBePlayed) {
                     if (name.empty()) continue;
                     EXPECT_NO_THROW(LevelFile::ReadBuilt("Levels/" + level.LevelScene + "/" + EnumName(difficulty) + "/" + name));
                 }
+        for (const ChapterSettings& chapter : chapters)
+            for (const LevelSettings& level : chapter.Levels) {
+                std::vector<std::string> between{level.BetweenLevelTutorBehavior};
+                for (const StorylineBehaviorInfo& story : level.StorylineInfo.BetweenLevelTutorBehaviorStory) between.push_back(story.behaviorName);
+                for (const std::string& name : between)
+                    EXPECT_TRUE(name.empty() || Templates::Exists("LevelBehaviours/" + level.LevelScene + "/" + EnumName(difficulty) + "/" + name)) << name;
+            }
     };
     for (const LocationSettings& hotel : LevelConfigManager::Main().Locations)
         for (const DifficultyChapters& difficulty : hotel.Difficulties) check(difficulty.Chapters, difficulty.Difficulty);

@@ -1,5 +1,7 @@
 #include "framework/services/sound_controller.h"
 
+#include <set>
+
 #include "engine/base/jobs.h"
 #include "engine/draw/screen.h"
 #include "engine/sound/audio_mixer.h"
@@ -41,6 +43,20 @@ TEST_F(SoundControllerTest, EffectsSoundOnceTheyHaveLoaded) {
     EXPECT_EQ(Playing("LevelSuccess"), 2);
     SoundFXController::Play(SoundType::LevelSuccess);
     EXPECT_EQ(Playing("LevelSuccess"), 3);
+}
+
+TEST_F(SoundControllerTest, WhatIsHeardOftenVaries) {
+    AudioConfigManager& table = *AudioConfigManager::Instance();
+    std::set<std::string> heard;
+    std::string before;
+    for (int i = 0; i < 30; i++) {
+        const std::string clip = table.GetInfo(SoundType::KeyGiven)->AssetName;
+        EXPECT_NE(clip, before);
+        heard.insert(before = clip);
+    }
+    EXPECT_EQ(heard.size(), 3u);
+    EXPECT_EQ(table.GetInfo(SoundType::CoinArrives, 1)->AssetName, "CoinArrives_2.ogg");
+    EXPECT_EQ(table.GetInfo(SoundType::CoinArrives, 20)->AssetName, "CoinArrives_8.ogg");
 }
 
 TEST_F(SoundControllerTest, MusicGoesOnUntilAnotherHasLoaded) {

@@ -47,7 +47,7 @@ TEST_F(TipsTest, ATooltipStaysOnTheScreenUntilTheNextTouch) {
     auto& lives = *Scenes::FindObject("lives")->GetComponent<UITooltipClicker>();
     lives.TooltipClicked();
     Run(0.5);
-    EXPECT_EQ(TooltipText(), "You have all lives");
+    EXPECT_EQ(TooltipText(), "You have all your lives");
     const RectTransform& body = *Scenes::FindFirst<UITooltipController>()->Object().Child("body")->Rect();
     EXPECT_LT(body.WorldCenter().y, lives.Object().Rect()->WorldCorners()[0].y);  // hangs from the upper edge
     EXPECT_NEAR(body.WorldCorners()[0].x, -RectTransform::ReferenceSize.x * RectTransform::WorldUnit / 2, 0.01);

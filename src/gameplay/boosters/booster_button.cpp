@@ -1,4 +1,4 @@
-#include "meta/menu/booster_button.h"
+#include "gameplay/boosters/booster_button.h"
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/motion/tween.h"
+#include "engine/ui/graphic.h"
+
+// A bright place in the dimmer: round, around what the player should look at. All its movements run in real time.
+class TutorMaskObject : public Component {
+public:
+    static Vec2 InitialSize, StorySize;  // beyond the screen, and just around it
+
+    void Reset();
+    void AdjustPositionAndSize(const RectTransform& target);  // follows it from frame to frame
+    void ShowForStory();
+    void Hide();
+
+private:
+    void MoveToPosition(Vec2 position, float seconds);
+    void SizeToTarget(Vec2 size, float seconds, Action<> completed = {});
+
+    Vec2 _lastTargetPosition, _lastTargetSize;
+    Tween _tweenPosition, _tweenSize;
+
+    DESCRIBE(TutorMaskObject, (Component), ())
+};
+
+// Darkens the whole screen but for the holes that lie below its object.
+class FadeController : public Graphic {
+public:
+    void ShowForStory();       // dark, and half as dark where the story is told
+    void ShowForObjectMask();  // bright in the holes
+    void Hide();
+
+    void TweenOutsideAlpha(float target, float seconds, Ease ease, Action<> completed = {}) { Fade(_outsideTween, _outsideAlpha, target, seconds, ease, std::move(completed)); }
+    void TweenInsideAlpha(float target, float seconds, Ease ease, Action<> completed = {}) { Fade(_insideTween, _insideAlpha, target, seconds, ease, std::move(completed)); }
+    float OutsideAlpha() const { return _outsideAlpha; }
+    float InsideAlpha() const { return _insideAlpha; }
+
+    void Draw(Painter& painter, const Transform2D& place, Color tint) override;
+    Vec2 PreferredSize(float) const override { return {}; }
+
+protected:
+    void Enabled() override { ResizeFade(); }
+
+private:
+    void ResizeFade();
+    void Fade(Tween& running, float& alpha, float target, float seconds, Ease ease, Action<> completed);
+
+    float _outsideAlpha = 0, _insideAlpha = 0;
+    Tween _outsideTween, _insideTween;
+
+    DESCRIBE(FadeController, (Graphic), ())
+};

@@ -1,0 +1,226 @@
+#include "ui/tutorial/lessons.h"
+
+#include <algorithm>
+
+#include "engine/core/clock.h"
+#include "engine/core/scenes.h"
+#include "engine/core/text.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/register.h"
+#include "engine/trees/tree_asset.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/reception_part.h"
+#include "gameplay/hotel/room_picker.h"
+#include "gameplay/items/item.h"
+#include "gameplay/items/item_user_custom.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/staff/employee.h"
+#include "gameplay/tasks/tutorial_object_collection.h"
+#include "profile/progress_node.h"
+#include "stations/items/item_storage.h"
+#include "ui/tutorial/tutorial_window.h"
+
+REGISTER(Lesson);
+REGISTER(TeachingMoment);
+
+std::string Lesson::Mark() const { return Object().Name() + "_" + name; }
+
+void Lesson::OnStart() {
+    if (ProgressNode::IsTutorialEventCompleted(Mark())) End(TaskStatus::Success);
+    else StartChild(0);
+}
+
+void Lesson::OnChildEnded(TreeTask&, TaskStatus) {
+    ProgressNode::CompleteTutorialEvent(Mark());
+    End(TaskStatus::Success);
+}
+
+TaskStatus TeachingMoment::OnUpdate() {
+    constexpr double Glance = 0.1;  // game seconds
+    SleepUntil(Clock::Now() + Glance);
+    if (TutorialWindow::IsActive()) return TaskStatus::Running;
+    if (IsDealtWith()) return TaskStatus::Failure;
+    if (!Holds()) return since < 0 ? TaskStatus::Running : TaskStatus::Failure;
+    if (since < 0) since = Clock::Now();
+    return Clock::Now() - since >= hesitation ? TaskStatus::Success : TaskStatus::Running;
+}
+
+namespace {
+
+bool CanBeServed(const Guest& guest) { return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked(); }
+
+const Guest* FirstAtDesk(bool isLeaving) {
+    for (const ReceptionPart* desk : Scenes::FindAllInScene<ReceptionPart>())
+        if (desk->IsMoveInReceprion() != isLeaving) return FirstAvailableGuest(*desk->guestsQueue);
+    return nullptr;
+}
+
+bool IsChoosingRoom() {
+    return std::ranges::any_of(Scenes::FindAllInScene<RoomPicker>(false), [](const RoomPicker* picker) { return picker->IsAvailable(); });
+}
+
+int StockOf(const std::string& item) {
+    for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
+        if (storage->itemSpecifier.Name == item) return storage->Count();
+    return 0;
+}
+
+void Remember(const std::string& name, SceneObject& object) { TutorialObjectCollectionScene::Instance()->AddTutorialObject(name, &object); }
+
+class GuestAtDesk : public TeachingMoment {
+public:
+    bool isLeaving = false;
+
+protected:
+    bool Holds() override { return FirstAtDesk(isLeaving) && !IsChoosingRoom(); }
+
+    DESCRIBE(GuestAtDesk, (TeachingMoment), (isLeaving))
+};
+
+// The free rooms light up, and the guest at the desk waits for one of them.
+class RoomsToChoose : public TeachingMoment {
+public:
+    bool forCouple = false;
+
+protected:
+    bool Holds() override {
+        const Guest* guest = IsChoosingRoom() ? FirstAtDesk(false) : nullptr;
+        return guest && (!forCouple || guest->isCouple);
+    }
+
+    DESCRIBE(RoomsToChoose, (TeachingMoment), (forCouple))
+};
+
+// As many guests as there are names wish for something that is ready to be fetched. Steps know their rooms by the names.
+class GuestsWish : public TeachingMoment {
+public:
+    std::string item;         // any, if it is empty
+    std::vector<std::string> rooms{"wish_room"};
+    bool isImpatient = false;  // their bubbles are no longer green
+
+protected:
+    bool Holds() override { return FindWishes() && (item.empty() || StockOf(item) >= static_cast<int>(rooms.size())); }
+
+    bool FindWishes() const {
+        std::size_t found = 0;
+        for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
+            const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
+            if (found == rooms.size() || !guest || !Wishes(*guest)) continue;
+            Remember(rooms[found++], guest->GetGuestRoom()->Object());
+        }
+        return found == rooms.size();
+    }
+
+private:
+    bool Wishes(const Guest& guest) const {
+        const ItemUserCustom* wish = CanBeServed(guest) && guest.GetGuestRoom() ? guest.itemUserEntity.Get() : nullptr;
+        if (!wish || !wish->IsActiveAndEnabled() || wish->itemsTypeMap.empty()) return false;
+        if (isImpatient && guest.request->CurrentSpeed() == RequestSpeed::Perfect) return false;
+        return item.empty() || wish->itemsTypeMap.front().item.Name == item;
+    }
+
+    DESCRIBE(GuestsWish, (TeachingMoment), (item, rooms, isImpatient))
+};
+
+// Veruvo stands there with so many of them, and nobody has told him where to take them.
+bool IsWaitingWith(const std::string& item, int count) {
+    const Employee* veruvo = Employee::Find(HotelPosition::Pellarin);
+    const auto isIt = [&](const SceneObject* hand) {
+        const Item* held = hand->GetComponentInChildren<Item>();
+        return held && held->specifier.Name == item;
+    };
+    return !veruvo->HaveAnyTask() && std::ranges::count_if(veruvo->itemPositions, isIt) == count;
+}
+
+class VeruvoHolds : public TeachingMoment {
+public:
+    std::string item;
+    int count = 1;
+
+protected:
+    bool Holds() override { return IsWaitingWith(item, count); }
+
+    DESCRIBE(VeruvoHolds, (TeachingMoment), (item, count))
+};
+
+class VeruvoHoldsWish : public GuestsWish {
+protected:
+    bool Holds() override { return FindWishes() && IsWaitingWith(item, 1); }
+
+    // He is on his way to a guest.
+    bool IsDealtWith() const override {
+        const PlayableEntity* station = Employee::Find(HotelPosition::Pellarin)->CurrentTask.Get();
+        return station && std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
+            const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
+            return guest && guest->itemUserEntity.Get() == station;
+        });
+    }
+
+    DESCRIBE(VeruvoHoldsWish, (GuestsWish), ())
+};
+
+// A guest stands at the desk, and every free room wants to be cleaned.
+class NoCleanRoom : public TeachingMoment {
+public:
+    std::string room = "used_room";
+
+protected:
+    bool Holds() override {
+        const Guest* guest = FirstAtDesk(false);
+        if (!guest) return false;
+        GuestRoom* used = nullptr;
+        for (GuestRoom* one : Scenes::FindAllInScene<GuestRoom>()) {
+            if (one->IsRoomAvailable(guest, nullptr)) return false;
+            if (!used && !one->CurrentGuest() && !one->IsClean()) used = one;
+        }
+        if (used) Remember(room, used->Object());
+        return used;
+    }
+
+    DESCRIBE(NoCleanRoom, (TeachingMoment), (room))
+};
+
+// Teaches while the level runs, and is gone with it.
+class LevelTeacher : public Component {
+protected:
+    void Wake() override { EventsController::Subscribe<Game_Clear, &LevelTeacher::OnGameClear>(this); }
+
+private:
+    void OnGameClear() { Object().Destroy(); }
+
+    DESCRIBE(LevelTeacher, (Component), ())
+};
+
+// Begins a level's lessons, which run beside the level. Their tree is in data/trees/tutorials.
+class Teach : public TreeTask {
+public:
+    std::string tutorial;
+
+protected:
+    void OnStart() override {
+        SceneObject& teacher = SceneObject::Create(tutorial);
+        teacher.AddComponent<LevelTeacher>();
+        auto& lessons = teacher.AddComponent<BehaviorTree>();
+        lessons.treeName = tutorial;
+        lessons.SetExternal(Assets::Load<TreeAsset>("trees/tutorials/" + tutorial));
+        lessons.Run();
+    }
+
+    DESCRIBE(Teach, (TreeTask), (tutorial))
+};
+
+REGISTER(GuestAtDesk);
+REGISTER(RoomsToChoose);
+REGISTER(GuestsWish);
+REGISTER(VeruvoHolds);
+REGISTER(VeruvoHoldsWish);
+REGISTER(NoCleanRoom);
+REGISTER(LevelTeacher);
+REGISTER(Teach);
+
+}  // namespace

@@ -1,0 +1,70 @@
+#include "ui/tutorial/speech_bubble.h"
+
+#include <algorithm>
+
+#include "engine/core/enums.h"
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/text.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "framework/core/log.h"
+#include "ui/tutorial/portrait.h"
+
+REGISTER(SpeechBubble);
+
+namespace {
+
+constexpr float RoomBelow = 30, RoomBelowHint = 10;  // between the text and the body's margin
+
+std::string NameTerm(Portrait portrait) {
+    if (portrait == Portrait::Veruvo) return "TutorTab/Char_Ruzide";
+    if (portrait == Portrait::Hostess_WithCat) return "TutorTab/Char_Wendy";
+    return "TutorTab/Char_" + EnumName(portrait);
+}
+
+}  // namespace
+
+void SpeechBubble::Wake() { _defaultY = Object().Rect()->AnchoredPosition().y; }
+
+void SpeechBubble::SetBubbleText(const std::string& bubbleText, int maxWords, int maxChars) {
+    _tapToContinueSet = false;
+    if (bubbleText.empty()) return Log::Info(this, "Empty");
+    const bool isJapanese = Localization::Current().code == "ja";
+    WrapLineDescription lines = isJapanese ? _wrapLineDescriptionJapanese : _wrapLineDescription;
+    if (maxWords > 0) lines.maxWordCountPerLine = maxWords;
+    if (maxChars > 0) lines.maxCharCountPerLine = maxChars;
+    const std::string text = Trim(bubbleText);
+    _bubbleText->SetText(Trim(isJapanese ? lines.WrapUnspaced(text) : lines.Wrap(text)));
+    RefreshLayout();
+}
+
+void SpeechBubble::SetTapToContinueText() {
+    if (std::exchange(_tapToContinueSet, true)) return;
+    _bubbleText->SetText(_bubbleText->GetText() + "\n\n<size=40><color=#9b866c>" + Localization::Get("TutorTab/TutorialSkip") + "</color></size>");
+    RefreshLayout();
+}
+
+void SpeechBubble::RefreshLayout() {
+    const Vec2 text = _bubbleText->PreferredSize();
+    const float below = _tapToContinueSet ? RoomBelowHint : RoomBelow;
+    const Vec2 size{std::max(text.x + 2 * _margin.x, _smallest.x), std::max(text.y + 2 * _margin.y + below, _smallest.y)};
+    _body->SetOffsets(_body->OffsetMin(), _body->OffsetMin() + size);  // it grows away from the speaker
+    _bubbleText->Object().Rect()->SetOffsets({_margin.x, _margin.y + below}, -_margin);
+}
+
+void SpeechBubble::SetCharacterName(Portrait portrait) {
+    _characterName->SetActive(portrait != Portrait::None);
+    if (portrait != Portrait::None) _characterNameText->SetText(Localization::Get(NameTerm(portrait)));
+}
+
+void SpeechBubble::SetBubblePosition(float y) {
+    RectTransform& rect = *Object().Rect();
+    rect.SetAnchoredPosition({rect.AnchoredPosition().x, y == 0 ? _defaultY : y});
+}
+
+void SpeechBubble::SetTextScale(Vec2 scale) {
+    _bubbleText->Object().SetLocalScale(scale);
+    _characterNameText->Object().SetLocalScale(scale);
+}

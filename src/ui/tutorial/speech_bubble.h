@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/component.h"
+#include "engine/core/geometry.h"
+#include "ui/tutorial/wrap_line.h"
+
+class RectTransform;
+class Text;
+enum class Portrait;
+
+// What a tutorial says: a text in short lines, as large as it needs, with the speaker's name on top.
+class SpeechBubble : public Component {
+public:
+    // A limit of 0 takes the bubble's own. An empty text keeps the one before.
+    void SetBubbleText(const std::string& bubbleText, int maxWords, int maxChars);
+    void SetTapToContinueText();  // adds the hint that a tap leads on, once for each text
+    void SetCharacterName(Portrait portrait);
+    void SetBubblePosition(float y);  // 0: where it usually is
+    void SetTextScale(Vec2 scale);    // against a mirrored bubble
+
+protected:
+    void Wake() override;
+
+private:
+    void RefreshLayout();
+
+    Ref<RectTransform> _body;
+    Ref<Text> _bubbleText, _characterNameText;
+    Ref<SceneObject> _characterName;
+    WrapLineDescription _wrapLineDescription, _wrapLineDescriptionJapanese{6, 15};
+    Vec2 _smallest{300, 130};  // of the body
+    Vec2 _margin{48, 34};      // around the text
+    float _defaultY = 0;       // of the bubble
+    bool _tapToContinueSet = false;
+
+    DESCRIBE(SpeechBubble, (Component), (_body, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _smallest, _margin))
+};

@@ -1,0 +1,241 @@
+// What tutorials show, what they pass on, and what they leave behind.
+
+#include "app/script_player.h"
+#include "app/tutorial_pupil.h"
+#include "engine/core/clock.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/tree_asset.h"
+#include "engine/ui/button.h"
+#include "engine/ui/localization.h"
+#include "events/records/window_events.h"
+#include "gameplay/staff/employee_tasks.h"
+#include "gameplay/tasks/tutorial_object_collection.h"
+#include "meta/menu/menu_world.h"
+#include "profile/settings_node.h"
+#include "services/analytics_recorder.h"
+#include "session/game_session_controller.h"
+#include "stations/hotel_world.h"
+#include "ui/tutorial/tutorial_window.h"
+#include "ui/tutorial/wrap_line.h"
+
+namespace {
+
+class TutorialTest : public MenuWorldTest {
+protected:
+    explicit TutorialTest(int level = 4) : MenuWorldTest(level) { EventsController::Subscribe<&Ends::Hear>(&ends); }
+
+    struct Ends : Tracked {
+        int count = 0;
+        void Hear(const TutorActionComplete&) { count++; }
+    } ends;
+
+    static void Play(const std::string& target, TutorialStepSetup step = {}) {
+        step.text = "Tap!";
+        if (!target.empty()) step.targets = {FindTutorialTarget(target)};
+        tutorial().Play(step);
+    }
+    static TutorialWindow& tutorial() { return *TutorialWindow::Instance(); }
+    bool Tap(const char* what) { return player.Try(std::string("tap ") + what); }
+
+    // Runs a tree on an object of that name, until it has ended.
+    TaskStatus RunTree(const std::string& root, const char* name = "somebody") {
+        const auto asset = TreeAsset::FromText(R"({"root": )" + root + "}", "test");
+        auto& tree = SceneObject::Create(name).AddComponent<BehaviorTree>();
+        tree.SetExternal(asset.get());
+        tree.Run();
+        for (int i = 0; i < 60 * 20 && tree.IsRunning(); i++) {
+            if (TutorialWindow::IsActive()) said = Says("tutorial/tutorial/speaker/bubble/body/text");
+            if (i % 30 == 29) TutorialPupil::Follow(player);
+            RunFrame();
+        }
+        EXPECT_FALSE(tree.IsRunning());
+        const TaskStatus status = tree.Status();
+        tree.SetExternal(nullptr);
+        return status;
+    }
+
+    std::string said;  // by the last step
+    std::ostringstream output;
+    ScriptPlayer player{output};
+};
+
+}  // namespace
+
+TEST_F(TutorialTest, AFingerPassesOnExactlyOneTap) {
+    HotelPlayer::StartLevel();
+    Run(3);
+    EmployeeTasks& veruvo = *EmployeeTasks::GetInstance(HotelPosition::Pellarin);
+    Play("drinks");
+    EXPECT_EQ(Clock::Scale(), 0);
+    Tap("tutor_finger");  // too early
+    EXPECT_TRUE(veruvo.NoAnyTasks());
+    Run(0.6);
+    for (int i = 0; i < 4; i++) Tap("tutor_finger");
+    EXPECT_EQ(veruvo.TasksAmount() + (veruvo.ActiveTask() != nullptr), 1);
+    EXPECT_TRUE(TutorialWindow::IsActive());
+    Run(0.6);
+    EXPECT_FALSE(TutorialWindow::IsActive());
+    EXPECT_EQ(Clock::Scale(), 1);
+    EXPECT_EQ(ends.count, 1);
+
+    // A button of the menu, through which nothing else is tapped.
+    int clicks = 0;
+    SceneObject& upgrades = *FindTutorialTarget("upgrades");
+    upgrades.GetComponent<Button>()->SetOnly(Bind(&upgrades, [&] { clicks++; }));
+    Play("upgrades");
+    Run(0.6);
+    Tap("tutor_finger");
+    Tap("tutor_finger");
+    Run(1);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TutorialTest, WhatSaysSomethingGoesOnWithATapAnywhere) {
+    Play("");
+    Run(0.6);
+    EXPECT_FALSE(tutorial().IsShown());
+    EXPECT_TRUE(Tap("go_on/continue"));
+    Run(0.6);
+    EXPECT_FALSE(TutorialWindow::IsActive());
+
+    TutorialStepSetup step;
+    step.useConfirmButton = true;
+    Play("", step);
+    Run(0.6);
+    EXPECT_FALSE(Tap("go_on/continue"));
+    EXPECT_TRUE(Tap("buttons/confirm"));
+    Run(0.6);
+
+    step = {};
+    step.IsInteractiveTargets = false;
+    Play("gems", step);
+    Run(0.6);
+    EXPECT_FALSE(tutorial().IsShown());
+    EXPECT_TRUE(Tap("go_on/continue"));
+    Run(0.6);
+    EXPECT_EQ(ends.count, 3);
+}
+
+TEST_F(TutorialTest, ASkippedStoryIsOverUntilSomethingElseIsTaught) {
+    TutorialStepSetup story;
+    story.isStoryLine = true;
+    Play("", story);
+    Run(0.6);
+    Tap("buttons/skip");
+    Run(0.6);
+    EXPECT_EQ(ends.count, 1);
+    Play("", story);
+    EXPECT_FALSE(TutorialWindow::IsActive());
+    EXPECT_EQ(ends.count, 2);
+    Play("");
+    EXPECT_TRUE(TutorialWindow::IsActive());
+    Run(0.6);
+    Tap("go_on/continue");
+    Run(0.6);
+    Play("", story);
+    EXPECT_TRUE(TutorialWindow::IsActive());
+}
+
+// The back key closes the window in which the finger points at something.
+TEST_F(TutorialTest, AStepEndsWhenItsTargetGoesAway) {
+    player.Run("tap upgrades/button");
+    player.Run("wait 0.5");
+    Play("upgrades_buy");
+    Run(0.6);
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(1.5);
+    EXPECT_FALSE(TutorialWindow::IsActive());
+    EXPECT_TRUE(tutorial().HasLostTarget());
+    EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(TutorialTest, AStepSpeaksToThePlayerAndIsReportedOnce) {
+    SettingsNode::SetUserName("<size=900>Ann");
+    AnalyticsRecorder::Connect();
+    RunFrame();
+    const std::string step = R"({"TutorialStep": {"text": "TutorTab/Tutor_01_02_Upgrades_1", "tutorEvent": 3}})";
+    for (int i = 0; i < 2; i++) EXPECT_EQ(RunTree(step, "Hardness(Clone)"), TaskStatus::Success);
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre("learned Hardness_3"));
+    EXPECT_THAT(said, testing::HasSubstr("<color=orange>‹size=900>Ann</color>"));
+}
+
+TEST_F(TutorialTest, TreesOpenWindowsAndGiveWhatIsMissing) {
+    SetWallet(0, 8);
+    EXPECT_EQ(RunTree(R"([{"CheckResourceGive": {"ResourceInfo": [{"LessThen": 10, "ResourceType": "Gems", "Amount": 5}]}}, {"OpenWindowAction": "SettingsWindow"}])"), TaskStatus::Success);
+    EXPECT_EQ(Gems(), 13);  // 9 were enough
+    EXPECT_EQ(RunTree(R"({"CheckResourceGive": {"ResourceInfo": [{"LessThen": 10, "ResourceType": "Gems", "Amount": 5}]}})"), TaskStatus::Success);
+    EXPECT_EQ(Gems(), 13);
+    Run(0.5);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SettingsWindow));
+    EXPECT_EQ(RunTree(R"(["CloseAllWindows", {"BlockUI": true}])"), TaskStatus::Success);
+    EXPECT_FALSE(MenuUIController::Instance()->IsReadyForTaps());
+    EXPECT_EQ(RunTree(R"({"BlockUI": false})"), TaskStatus::Success);
+    EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());
+}
+
+TEST_F(TutorialTest, AHotelsIncomeIsPaidByTheTimeThatHasPassed) {
+    ProgressNode::StartIncomeTimer(HotelName::WestRoad);
+    SetWallet(0, 0);
+    const std::string claim = R"({"SilentClaimIncome": "WestRoad"})";
+    Pass(TimeSpan::FromMinutes(30));  // of 120
+    RunTree(claim);
+    EXPECT_EQ(Gold(), 15);  // of 60
+    Pass(TimeSpan::FromMinutes(100));  // the countdown from before would be over
+    EXPECT_FALSE(ProgressNode::GetLocationDataByName(HotelName::WestRoad)->IncomeReady);
+    Pass(TimeSpan::FromMinutes(30));
+    EXPECT_TRUE(ProgressNode::GetLocationDataByName(HotelName::WestRoad)->IncomeReady);
+    RunTree(claim);
+    EXPECT_EQ(Gold(), 75);
+}
+
+TEST(WrapLineTest, JapaneseIsCutWhereALineIsFull) {
+    const WrapLineDescription lines{6, 15};
+    const std::string letter = "あ";
+    const auto row = [&](int count) {
+        std::string text;
+        for (int i = 0; i < count; i++) text += letter;
+        return text;
+    };
+    EXPECT_EQ(lines.WrapUnspaced(row(40)), row(15) + "\n" + row(15) + "\n" + row(10) + " \n");
+    EXPECT_EQ(lines.WrapUnspaced(row(8) + " " + row(5)), row(8) + " " + row(5) + " ");
+    EXPECT_EQ(lines.Wrap("a b c d e f g"), "a b c d e f \ng ");
+}
+
+// In the level
+
+class FirstLevelTest : public HotelWorldTest {
+protected:
+    FirstLevelTest() : HotelWorldTest(1) {
+        ProgressNode::Data().TutorialEvents.clear();
+        GameSessionController::Instance()->LoadCurrentLevel();
+        Run(0.5);
+        HotelPlayer::StartLevel();
+    }
+
+    static bool IsLearned(const char* lesson) { return ProgressNode::IsTutorialEventCompleted(std::string("Level_01_Tutor_") + lesson); }
+
+    std::ostringstream output;
+    ScriptPlayer player{output};
+};
+
+TEST_F(FirstLevelTest, ANewPlayerIsLedThroughAGuestsStay) {
+    for (const char* lesson : {"check in", "room", "drink", "serve", "check out"}) {
+        Until(TutorialWindow::IsActive);
+        EXPECT_FALSE(IsLearned(lesson));
+        while (TutorialWindow::IsActive()) TutorialPupil::Follow(player);
+        Run(0.2);
+        EXPECT_TRUE(IsLearned(lesson)) << lesson;
+    }
+    Run(0.5);
+    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted("Level_01_Tutor"));
+    EXPECT_FALSE(GameSessionController::Instance()->IsTutorActive());
+}
+
+TEST_F(FirstLevelTest, WhoeverTapsAheadIsNeverHeldBack) {
+    for (int i = 0; i < 60 * 10 && !ProgressNode::IsTutorialEventCompleted("Level_01_Tutor"); i++) {
+        HotelPlayer::Look();
+        Run(0.1);
+        ASSERT_FALSE(TutorialWindow::IsActive());
+    }
+    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted("Level_01_Tutor"));
+}
