@@ -29,10 +29,10 @@ public:
     };
     struct SpecialRewardSetup {
         SpecialRewardType RewardType = SpecialRewardType::None;
-        int RewardPartsAmount = 0;  // parts that make one reward
+        int RewardPartsAmount = 0;  // that the game holds for sure
         int Weight = 0;
-        std::vector<int> ForcedRewardOnGameTries;
-        int AdditionalTryChance = 0;
+        std::vector<int> ForcedRewardOnGameTries;  // after so many games it is this rule
+        int AdditionalTryChance = 0;  // in a hundred, that bought tries bring one part more
         int AdditionalTryLockedUntilLevel = 0;
         int LockedUntilTries = 0;
 
