@@ -16,7 +16,7 @@
 REGISTER(BoosterState);
 REGISTER(BoostersDataContainer);
 
-std::vector<BoosterType> BoostersNode::activeBoosters;
+std::vector<BoostersNode::ActiveBooster> BoostersNode::activeBoosters;
 
 namespace {
 
@@ -93,31 +93,37 @@ void BoostersNode::ActivateBooster(BoosterType type) {
     if (!isFree && state.Count <= 0) return;
     state.UsedTimes++;
     if (!isFree) state.Count--;
-    activeBoosters.push_back(type);
+    activeBoosters.push_back({type, isFree});
     TellCount(type);
     Save();
 }
 
 // However often it was activated, one comes back.
 void BoostersNode::DeactivateBooster(BoosterType type) {
-    if (std::erase(activeBoosters, type) == 0) return;
-    if (!IsBoosterTimer(type)) AddBooster(type, 1, 0);
+    const auto active = std::ranges::find(activeBoosters, type, &ActiveBooster::type);
+    if (active == activeBoosters.end()) return;
+    const ActiveBooster booster = *active;
+    std::erase_if(activeBoosters, [=](const ActiveBooster& one) { return one.type == type; });
+    GiveBack(booster);
     TellCount(type);
     Save();
 }
 
 void BoostersNode::DeactivateAllBoosters(bool returnBooster) {
-    const std::vector<BoosterType> active = std::exchange(activeBoosters, {});
-    if (!returnBooster) return;
-    for (const BoosterType type : active)
-        if (!IsBoosterTimer(type)) AddBooster(type, 1, 0);
+    const std::vector<ActiveBooster> active = std::exchange(activeBoosters, {});
+    if (returnBooster) std::ranges::for_each(active, GiveBack);
 }
 
-bool BoostersNode::IsBoosterActive(BoosterType type) { return std::find(activeBoosters.begin(), activeBoosters.end(), type) != activeBoosters.end(); }
+// Also if its timer has ended since.
+void BoostersNode::GiveBack(const ActiveBooster& booster) {
+    if (!booster.isFree) AddBooster(booster.type, 1, 0);
+}
+
+bool BoostersNode::IsBoosterActive(BoosterType type) { return std::ranges::find(activeBoosters, type, &ActiveBooster::type) != activeBoosters.end(); }
 
 std::map<std::string, int> BoostersNode::GetActivatedBoostersPerLevel() {
     std::map<std::string, int> counts;
-    for (const BoosterType type : activeBoosters) counts[EnumName(type)]++;
+    for (const ActiveBooster& booster : activeBoosters) counts[EnumName(booster.type)]++;
     return counts;
 }
 

@@ -59,5 +59,11 @@ public:
 private:
     static void AddBoosterTimer(BoosterType type, int sec);
 
-    static std::vector<BoosterType> activeBoosters;  // one may stand there several times
+    struct ActiveBooster {
+        BoosterType type;
+        bool isFree;  // its timer ran when it was activated
+    };
+    static void GiveBack(const ActiveBooster& booster);
+
+    static std::vector<ActiveBooster> activeBoosters;  // one may stand there several times
 };

@@ -60,7 +60,10 @@ class SkinOfferBehavior : public GameBehavior<SkinOfferGroup> {};
 // A booster as a reward, offered before the level.
 class PreLevelBoosterBehavior : public GameBehavior<PreLevelBoosterGroup> {
 public:
-    bool IsBoosterAvailable() const { return false; }
+    bool IsBoosterAvailable() const { return Enabled && isTesting && GetCurrentGroupType() == GroupType::C_booster; }
+
+protected:
+    void CheckForEnable() override { Enabled = IsNew; }
 };
 
 // A hard level that becomes an ordinary one with a pet.

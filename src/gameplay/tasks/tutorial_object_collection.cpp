@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
-#include "gameplay/boosters/booster_button.h"
+#include "shared/booster_type.h"
 
 REGISTER(TutorialObjectCollectionScene);
 REGISTER(TutorialObjectCollectionUI);
@@ -48,9 +48,7 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
 SceneObject* TutorialObjectCollectionPlayWindow::GetBoosterButtonByType(const std::string& name) const {
     const auto named = std::ranges::find(boosterNames, name, [](const auto& row) { return std::string(row.name); });
     if (named == std::end(boosterNames)) return nullptr;
-    for (BoosterButton* button : Object().GetComponentsInChildren<BoosterButton>())
-        if (button->type == named->type) return &button->Object();
-    return nullptr;
+    return Object().Find("boosters/" + EnumName(named->type));
 }
 
 SceneObject* FindTutorialTarget(const std::string& name) {

@@ -20,7 +20,7 @@
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
-#include "gameplay/boosters/booster_button.h"
+#include "meta/boosters/booster_button.h"
 #include "meta/menu/helper_select_buttons.h"
 #include "meta/menu/level_start_ui_controller.h"
 #include "profile/boosters_node.h"
@@ -45,8 +45,8 @@ void LevelStartWindow::Start() {
     if (level) ShowGoals(*level);
     ShowDifficulty(level && level->HardLevel);
     ShowTitle();
-    ShowBoosters();
     ShowRewardBooster();
+    ShowBoosters();
     LevelStartUIController::ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, ProgressNode::GetCurrentAmountOfStarsOnLocation());
     EventsController::Subscribe<&LevelStartWindow::OnHidden>(this);
     EventsController::Subscribe<&LevelStartWindow::OnAdWatched>(this);
@@ -107,23 +107,28 @@ void LevelStartWindow::ShowTitle() {
 
 void LevelStartWindow::ShowBoosters() {
     _boostersTitle->SetActive(horizontalLayoutBoosters->IsActiveSelf() && !usableBoosters.empty());
+    const bool isRewardOffered = _rewardBoosterButton->Object().IsActiveSelf();
     for (const BoosterType type : usableBoosters) {
+        if (isRewardOffered && type == _rewardBoosterType) continue;  // it has a button of its own
         BoosterButton& button = Instantiate(*boosterButtonSample, horizontalLayoutBoosters);
-        button.type = type;
+        button.Object().SetName(EnumName(type));
+        button.boosterType = type;
         button.Init();
         button.Object().SetActive(true);
         _boosterButtons.push_back(&button);
     }
+    _rewardBoosterButton->Object().SetAsLastSibling();
 }
 
 void LevelStartWindow::ShowRewardBooster() {
     const auto* test = BehaviorsManager::GetBehavior<PreLevelBoosterBehavior>();
-    const bool isOffered = test && test->isTesting && test->IsBoosterAvailable() && _rewardBoosterType != BoosterType::None &&
+    const bool isOffered = horizontalLayoutBoosters->IsActiveSelf() && test && test->IsBoosterAvailable() && _rewardBoosterType != BoosterType::None &&
                            ProgressNode::GameProgressStats().LocationTotalLevel >= _rewardUnlockLevel;
     _rewardBoosterButton->Object().SetActive(isOffered);
     if (!isOffered) return;
-    _rewardBoosterButton->type = _rewardBoosterType;
+    _rewardBoosterButton->boosterType = _rewardBoosterType;
     _rewardBoosterButton->Init();
+    _boosterButtons.push_back(_rewardBoosterButton);
     if (BoostersNode::GetBoosterCount(_rewardBoosterType) > 0) _rewardBoosterButton->BoosterClicked();
 }
 

@@ -15,7 +15,6 @@
 #include "framework/layout/screen_shape.h"
 #include "framework/services/object_pool.h"
 #include "framework/services/pause_manager.h"
-#include "gameplay/boosters/booster_button.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/room_picker.h"
@@ -68,8 +67,6 @@ void Tap(SceneObject& target) {
         picker->OnMouseTapBehavior();
     } else if (Button* button = target.GetComponent<Button>()) {
         button->Invoke();
-    } else if (BoosterButton* booster = target.GetComponent<BoosterButton>()) {
-        booster->BoosterClicked();
     }
 }
 

@@ -1,0 +1,34 @@
+// What a script gives the player: give WHAT [N].
+
+#include "app/script_player.h"
+#include "engine/core/enums.h"
+#include "profile/balance_node.h"
+#include "profile/boosters_node.h"
+
+namespace {
+
+bool GiveResource(const std::string& what, int count) {
+    const std::optional<ResourceType> resource = ParseEnum<ResourceType>(what, true);
+    if (!resource || *resource == ResourceType::Unknown) return false;
+    BalanceNode::AddResource(count, *resource);
+    return true;
+}
+
+bool GiveBooster(const std::string& what, int count) {
+    const std::optional<BoosterType> booster = ParseEnum<BoosterType>(what, true);
+    if (!booster || *booster == BoosterType::None) return false;
+    BoostersNode::AddBooster(*booster, count, 0);
+    return true;
+}
+
+void Give(ScriptPlayer&, const Arguments& arguments) {
+    if (arguments.empty() || arguments.size() > 2) throw ScriptError("takes what to give, and if wanted how much of it");
+    const int count = arguments.size() == 2 ? static_cast<int>(ScriptPlayer::Number(arguments[1])) : 1;
+    for (const auto give : {GiveResource, GiveBooster})
+        if (give(arguments[0], count)) return;
+    throw ScriptError("there is nothing of this name to give");
+}
+
+[[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("give", Give);
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "meta/boosters/booster_button.h"
+
+#include "engine/ui/button.h"
+#include "framework/config/booster_config.h"
+#include "framework/windows/window_state_controller.h"
+#include "meta/menu/level_start_window.h"
+#include "meta/menu/menu_world.h"
+#include "profile/boosters_node.h"
+
+namespace {
+
+constexpr BoosterType Shoes = BoosterType::ZavivUdivez;
+
+class BoosterButtonTest : public MenuWorldTest {
+protected:
+    BoosterButtonTest() : MenuWorldTest(5) {
+        for (BoosterConfig::BoosterInfo& booster : BoosterConfigManager::Main().Boosters) booster.UnlockLevel._levelInHardness = booster.Key == BoosterType::Sheikh ? 38 : 1;
+    }
+
+    static LevelStartWindow& Open() {
+        LevelStartWindow& window = *UIManager::Show<LevelStartWindow>();
+        Run(0.5);
+        return window;
+    }
+    static int Count() { return BoostersNode::GetBoosterCount(Shoes); }
+    static void Tap(const char* booster = "ZavivUdivez") {
+        const auto* window = UIManager::GetWindow<LevelStartWindow>(WindowsEnum::PlayWindow);
+        window->Object().Find(std::string("boosters/") + booster)->GetComponent<Button>()->Invoke();
+    }
+};
+
+}  // namespace
+
+TEST_F(BoosterButtonTest, OnlyALevelThatBeginsCostsTheBooster) {
+    const int owned = Count();
+    LevelStartWindow* window = &Open();
+    Tap();
+    EXPECT_EQ(Count(), owned - 1);
+    Tap();
+    EXPECT_EQ(Count(), owned);
+    Tap();
+    window->closeButton->Invoke();
+    Run(1);
+    EXPECT_EQ(Count(), owned);
+
+    window = &Open();
+    Tap();
+    window->StartLevel();
+    Run(1);
+    EXPECT_EQ(Count(), owned - 1);
+    EXPECT_TRUE(BoostersNode::IsBoosterActive(Shoes));
+}
+
+TEST_F(BoosterButtonTest, OneThatWasWonForATimeComesAlongUntilItIsOver) {
+    BoostersNode::AddBooster(Shoes, 0, 3904);
+    const int owned = Count();
+    Open();
+    EXPECT_EQ(Says("boosters/ZavivUdivez/timer/time"), "01:05:03");
+    Tap();
+    EXPECT_TRUE(BoostersNode::IsBoosterActive(Shoes));
+    Pass(TimeSpan::FromSeconds(3660));
+    EXPECT_THAT(Says("boosters/ZavivUdivez/timer/time"), testing::StartsWith("04:0"));
+    Pass(TimeSpan::FromSeconds(300));
+    EXPECT_FALSE(BoostersNode::IsBoosterActive(Shoes));
+    EXPECT_EQ(Count(), owned);
+    Tap();
+    EXPECT_EQ(Count(), owned - 1);
+}
+
+TEST_F(BoosterButtonTest, WhoHasNoneIsOfferedSome) {
+    BoostersNode::AddBooster(Shoes, -Count(), 0);
+    Open();
+    Tap("Sheikh");  // it is locked
+    EXPECT_FALSE(BoostersNode::IsBoosterActive(BoosterType::Sheikh));
+    Tap();
+    Run(0.5);
+    EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::ExtraGameWindow);
+}
