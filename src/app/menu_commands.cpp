@@ -48,16 +48,22 @@ bool IsBeingTaught() {
     return menu && std::ranges::any_of(menu->Object().GetComponentsInChildren<BehaviorTree>(), &BehaviorTree::IsRunning);
 }
 
+// What is open may be what the next step of a tutorial wants. After a while it is what the tutorial wants to be gone.
+bool IsForTutorial(int step) {
+    constexpr int StepsToWait = 6;
+    return IsBeingTaught() && step % StepsToWait != StepsToWait - 1;
+}
+
 // One thing that a player would do to get to the menu.
-void StepHome(ScriptPlayer& player) {
+void StepHome(ScriptPlayer& player, int step) {
     if (UIManager::IsWindowsOpened(WindowsEnum::PlayWindow)) return Input::PressBack();  // also where a tutorial leads into the level
     if (TutorialPupil::Follow(player)) return;
     if (UIManager::IsWindowsOpened(WindowsEnum::EnterNameWindow)) {
         player.Try("tap enter_name/name");
         InputField::Type("Alex");
         player.RunFrame();
-    } else if (IsBeingTaught()) {
-        return;  // what is open now is what the next step wants
+    } else if (IsForTutorial(step)) {
+        return;
     }
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
@@ -67,9 +73,10 @@ void StepHome(ScriptPlayer& player) {
 
 void Home(ScriptPlayer& player, const Arguments&) {
     constexpr double Patience = 120, BetweenSteps = 0.5;  // seconds
+    int step = 0;
     for (const double end = Clock::Real() + Patience; !IsMenuReady() && !Application::IsQuitting(); player.Wait(BetweenSteps)) {
         if (Clock::Real() > end) throw ScriptError("found no way to the menu");
-        if (!IsMenuFree()) StepHome(player);
+        if (!IsMenuFree()) StepHome(player, step++);
     }
 }
 
