@@ -61,6 +61,12 @@ TEST_F(WholeHotelTest, ALevelThatNobodyPlaysIsLost) {
     ASSERT_NO_THROW(Do({"level", "play perfect", "home", "level", "until lost within 200", "wait 4", "home", "level", "play perfect", "until won within 0"}));
 }
 
+TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {
+    ASSERT_NO_THROW(Do({"jump WestRoad 5", "level", "play perfect", "until won within 0", "home"}));
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 5);
+    EXPECT_THROW(player.Run("jump WestRoad 999"), ScriptError);
+}
+
 TEST_F(WholeHotelTest, RandomTapsDoNoHarm) {
     for (const auto& way : std::vector<std::vector<const char*>>{{}, {"tap gems/plus"}, {"tap upgrades/button"}, {"level"}, {"level", "play"}}) {
         for (const char* command : way) player.Run(command);

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "shared/hotel_name.h"
+#include "shared/level_difficulty.h"
+
+// For testers: moves the profile to a level as if all before it had been won. The scene has to be loaded anew.
+struct CheatsUtils {
+    // Counted from 1 through all chapters of the difficulty. False if there is no such level: then only the hotel opens.
+    static bool SetLevel(HotelName hotel, LevelDifficulty difficulty, int levelNumber);
+    // Completes the hotels before that one, at their first difficulty.
+    static void AdjustWholeProgressDependingOnCheat(HotelName hotel);
+    // Counts the won levels anew.
+    static void UpdateCountersInfo();
+};
