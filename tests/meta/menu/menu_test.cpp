@@ -71,7 +71,7 @@ TEST_F(MenuTest, LivesComeBackBeforeThePlayersEyes) {
 }
 
 TEST_F(MenuTest, TheUpgradesButtonSaysWhetherItIsWorthATap) {
-    const SceneObject& affordable = *Scenes::FindObject("upgrades")->Find("button/mark");
+    const SceneObject& affordable = *Scenes::FindObject("upgrades")->Find("button/view/mark");
     const SceneObject& ready = *Scenes::FindObject("upgrades")->Find("ready");
     SetWallet(59, 100);
     EXPECT_FALSE(affordable.IsActive());
