@@ -28,8 +28,6 @@ using Rule = MiniGameConfig::SpecialRewardSetup;
 
 constexpr int PartsPerToken = 3;
 
-bool IsPaw(const Reward& reward) { return reward.SpecialRewardType == MiniGameConfig::SpecialRewardType::Pet; }
-
 Reward CreateUniqReward() {
     Reward reward;
     reward.SpecialRewardType = LiftMiniGameNode::Data().specialRewardSetup->RewardType;
@@ -174,7 +172,7 @@ void LiftMiniGameNode::AddUnlockedReward() {
     LiftMiniGameDataContainer& game = Data();
     const Reward reward = game.generatedRewardsForUser.empty() ? Reward() : Take(game.generatedRewardsForUser, 0);
     game.currentUnlockedGifts.push_back({reward});
-    if (IsPaw(reward)) EventsController::Fire(OpenedGameKeyEvent{});
+    if (reward.IsPaw()) EventsController::Fire(OpenedGameKeyEvent{});
 }
 
 MiniGameConfig::GameRewardInfo LiftMiniGameNode::GetFirstRewardFromPool() {
@@ -185,7 +183,7 @@ MiniGameConfig::GameRewardInfo LiftMiniGameNode::GetFirstRewardFromPool() {
 }
 
 int LiftMiniGameNode::GetUnlockedPetKeysAmount() {
-    return static_cast<int>(std::ranges::count_if(Data().currentUnlockedGifts, IsPaw, &MiniGameGiftsData::rewardInfo));
+    return static_cast<int>(std::ranges::count_if(Data().currentUnlockedGifts, &Reward::IsPaw, &MiniGameGiftsData::rewardInfo));
 }
 
 PetType LiftMiniGameNode::GetPossiblePet() {

@@ -19,6 +19,8 @@ public:
         MiniGameConfig::SpecialRewardType SpecialRewardType = MiniGameConfig::SpecialRewardType::None;
         int Weight = 0;
 
+        bool IsPaw() const { return SpecialRewardType == MiniGameConfig::SpecialRewardType::Pet; }
+
         DESCRIBE(GameRewardInfo, (), (Boosters, Resources, SpecialRewardType, Weight))
     };
     struct LocationGameRewardInfo {
