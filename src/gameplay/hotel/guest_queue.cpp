@@ -31,6 +31,7 @@ bool IsWaiting(const Request* request) {
 }  // namespace
 
 void GuestQueue::Wake() {
+    if (queuePositions.empty() && places) queuePositions.assign(places->Children().begin(), places->Children().end());
     defaultGuestQueueCount = static_cast<int>(queuePositions.size());
     CheckAbTest();
 }

@@ -17,6 +17,7 @@ struct Game_Clear;
 class GuestQueue : public Component {
 public:
     std::vector<Ref<SceneObject>> queuePositions;  // places, the first one in front
+    Ref<SceneObject> places;                       // has them as its children, where they aren't listed
     std::vector<Ref<SceneObject>> extraQueuePositions;
     Ref<RoomMarker> room;             // where those wait who have no place
     bool queueReadyAfterFirst = false;  // the next guest is called as soon as the first one's request ends
@@ -64,6 +65,6 @@ private:
     int defaultGuestQueueCount = 0;
 
     DESCRIBE(GuestQueue, (Component),
-             (queuePositions, extraQueuePositions, room, queueReadyAfterFirst, SetToHiddenQueue, SetInQueue, RemoveFromQueue,
+             (queuePositions, places, extraQueuePositions, room, queueReadyAfterFirst, SetToHiddenQueue, SetInQueue, RemoveFromQueue,
               (SceneObject*(SceneObject*) const) GetSeat))
 };

@@ -53,8 +53,7 @@ std::shared_ptr<Request> ItemDispenseRequestConfig::CreateRequest(Personality& p
     const auto request = ICreateOrder<ItemDispenseRequest>(person);
     request->itemToGive = itemSpecifier;
     request->behaviorPropertyName = behaviorPropertyName;
-    request->upgradeEntity = upgradeEntity;
-    request->requestTypeUpgradeLink = requestTypeUpgradeLink;
+    request->upgrade = {requestTypeUpgradeLink, upgradeEntity};
     request->roomCustomArtId = roomCustomArtId;
     return request;
 }
@@ -211,25 +210,6 @@ void ItemDispenseRequest::ShowArt(bool state) {
     if (GuestRoom* room = guest->GetGuestRoom(); room && !roomCustomArtId.empty()) room->ShowCustomArt(roomCustomArtId, state);
 }
 
-// The upgrade that the request hangs on, if it is of this sort.
-template <class T>
-static const T* UpgradeOf(const ItemDispenseRequest& request, UpgradeEntity sort) {
-    return request.upgradeEntity == sort ? FirstUpgradeOfType<T>(request.requestTypeUpgradeLink) : nullptr;
-}
-
-static int LevelOf(const ItemDispenseRequest& request) { return SavedUpgradeLevel(request.requestTypeUpgradeLink, 0); }
-
-void ItemDispenseRequest::CalculateGoldBonus() {
-    if (const auto* generator = UpgradeOf<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator))
-        goldBonus = generator->GetLevel(LevelOf(*this)).GetLinkedItemGold();
-    if (const auto* service = UpgradeOf<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) goldBonus = service->GetServiceGold(LevelOf(*this));
-}
-
-void ItemDispenseRequest::CalculatePatienceBonus() {
-    if (const auto* generator = UpgradeOf<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator)) patienceBonus = generator->GetPatienceTime(LevelOf(*this));
-    if (const auto* service = UpgradeOf<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) patienceBonus = service->GetPatienceTime(LevelOf(*this));
-}
-
 void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee& employee) {
     guest->SendRequestEvent("item-dispensed");
     if (const GlobalPool* items = Scenes::FindFirstInScene<GlobalPool>())
@@ -267,18 +247,3 @@ void SelfGoItemRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) 
     isSafeRequest = true;
 }
 
-// Its patience has one stage.
-void SelfGoItemRequest::Update(float dt) {
-    if (CurrentState() != RequestState::Available || requestSetup.unlimited) return;
-    performingTime += dt;
-    if (GetRemainingTime() < 0) {
-        SetCurrentState(RequestState::Expired);
-        return;
-    }
-    SetCurrentSpeed(RequestSpeed::Perfect);
-    if (GetRemainingTime() <= decayWarningTime) SetDecayWarning();
-}
-
-float SelfGoItemRequest::GetRemainingTime() const {
-    return GetTimeWithAllBonusesAplied(RequestSpeed::Perfect) - performingTime;
-}

@@ -5,8 +5,7 @@
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "shared/hotel_upgrade_type.h"
-#include "shared/upgrade_entity.h"
+#include "gameplay/upgrades/upgrade_link.h"
 
 class Employee;
 class GuestRoom;
@@ -105,8 +104,7 @@ protected:
 class ItemDispenseRequest : public DoorRequest {
 public:
     std::string roomCustomArtId;
-    HotelUpgradeType requestTypeUpgradeLink = HotelUpgradeType::None;
-    UpgradeEntity upgradeEntity = UpgradeEntity::Item;
+    UpgradeLink upgrade;
     ItemSpecifier itemToGive;
     std::string behaviorPropertyName;
 
@@ -114,8 +112,8 @@ public:
     void OnEnd() override;
 
 protected:
-    void CalculatePatienceBonus() override;
-    void CalculateGoldBonus() override;
+    void CalculatePatienceBonus() override { patienceBonus = upgrade.Patience(); }
+    void CalculateGoldBonus() override { goldBonus = upgrade.Gold(); }
 
 private:
     void OnItemDispensed(const ItemSpecifier& dispensed, Employee& employee);
@@ -132,6 +130,6 @@ public:
     void InitBehavior(BehaviorTree& tree, bool overrideEmployee) override;
     ::PlayableEntity* PlayableEntity() const override;
     std::optional<CustomBubble> SpecialBubble() const override;
-    void Update(float dt) override;
-    float GetRemainingTime() const override;
+    void Update(float dt) override { UpdateOnlyStage(dt); }
+    float GetRemainingTime() const override { return TimeInOnlyStage(); }
 };

@@ -159,6 +159,18 @@ float Request::GetRemainingTime() const {
     return IsSlowed() ? left / boosterPatienceCoeff : left;
 }
 
+void Request::UpdateOnlyStage(float dt) {
+    if (currentState != RequestState::Available || requestSetup.unlimited) return;
+    performingTime += dt;
+    const float left = TimeInOnlyStage();
+    if (left < 0) {
+        SetCurrentState(RequestState::Expired);
+        return;
+    }
+    SetCurrentSpeed(RequestSpeed::Perfect);
+    if (left <= decayWarningTime) SetDecayWarning();
+}
+
 void BehavioralRequest::InitBehavior(BehaviorTree& tree, bool) {
     tree.SetExternal(externalBehavior);
     if (tree.Variables().Has("Self") && person) tree.Variables().Set("Self", &person->Object());

@@ -80,6 +80,10 @@ protected:
     virtual void CalculatePatienceBonus() {}
     virtual void CalculateGoldBonus() {}
 
+    // For requests whose patience has but one stage, which nothing slows.
+    void UpdateOnlyStage(float dt);
+    float TimeInOnlyStage() const { return GetTimeWithAllBonusesAplied(RequestSpeed::Perfect) - performingTime; }  // left
+
     bool IsSlowed() const;  // by the booster that lets guests at the reception wait longer
     void SetCurrentSpeed(RequestSpeed speed);
     void SetDecayWarning();

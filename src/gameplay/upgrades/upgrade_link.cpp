@@ -1,0 +1,29 @@
+#include "gameplay/upgrades/upgrade_link.h"
+
+#include "gameplay/upgrades/location_upgrades.h"
+
+namespace {
+
+// The upgrade, if it is of that kind. Where it isn't defined for each number, all share the first definition.
+template <class T>
+const T* Find(const UpgradeLink& link, UpgradeEntity entity) {
+    if (link.entity != entity) return nullptr;
+    const T* own = dynamic_cast<const T*>(FindUpgrade(link.type, link.number));
+    return own ? own : FirstUpgradeOfType<T>(link.type);
+}
+
+int LevelOf(const UpgradeLink& link) { return SavedUpgradeLevel(link.type, link.number); }
+
+}  // namespace
+
+int UpgradeLink::Gold() const {
+    if (const auto* generator = Find<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator)) return generator->GetLevel(LevelOf(*this)).GetLinkedItemGold();
+    if (const auto* service = Find<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) return service->GetServiceGold(LevelOf(*this));
+    return 0;
+}
+
+float UpgradeLink::Patience() const {
+    if (const auto* generator = Find<HotelGeneratorUpgrade>(*this, UpgradeEntity::Generator)) return generator->GetPatienceTime(LevelOf(*this));
+    if (const auto* service = Find<HotelServiceUpgrade>(*this, UpgradeEntity::Service)) return service->GetPatienceTime(LevelOf(*this));
+    return 0;
+}
