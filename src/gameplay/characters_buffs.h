@@ -8,15 +8,11 @@
 // One BuffStat per role of the staff, and one for all roles, which adds to each.
 class CharactersBuffs {
 public:
-    void ChangeAddedValue(HotelPosition character, float change) { Stat(character).ChangeAddedValue(change); }
-    void AddMultiplier(HotelPosition character, float added) { Stat(character).AddMultiplier(added); }
-    void RemoveMultiplier(HotelPosition character, float added) { Stat(character).RemoveMultiplier(added); }
-
+    BuffStat& Stat(HotelPosition character) { return stats[static_cast<int>(character) + 1]; }
     float GetFinalValueForCharacter(HotelPosition character) const;
     float GetFinalMultiplierForCharacter(HotelPosition character) const;
 
 private:
-    BuffStat& Stat(HotelPosition character) { return stats[static_cast<int>(character) + 1]; }
     const BuffStat& Stat(HotelPosition character) const { return stats[static_cast<int>(character) + 1]; }
 
     std::array<BuffStat, 4> stats;  // All is -1

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
+#include "engine/core/text.h"
 #include "engine/draw/picture.h"
 
 REGISTER(SkinObtainWayData);
@@ -15,7 +16,14 @@ const SkinData* CharacterSkinConfig::GetSkinData(const std::string& skinName) co
     return skin == skins.end() ? nullptr : &*skin;
 }
 
-const SkinData* SkinsConfig::GetSkinData(const std::string& characterName, const std::string& skinName) const {
+std::string CharacterSkinConfig::PuppetName() const { return ToLower(characterName); }
+
+const CharacterSkinConfig* SkinsConfig::Find(const std::string& characterName) const {
     const auto character = std::ranges::find(characterSkinConfigs, characterName, &CharacterSkinConfig::characterName);
-    return character == characterSkinConfigs.end() ? nullptr : character->GetSkinData(skinName);
+    return character == characterSkinConfigs.end() ? nullptr : &*character;
+}
+
+const SkinData* SkinsConfig::GetSkinData(const std::string& characterName, const std::string& skinName) const {
+    const CharacterSkinConfig* character = Find(characterName);
+    return character ? character->GetSkinData(skinName) : nullptr;
 }

@@ -49,6 +49,7 @@ struct CharacterSkinConfig {
     std::vector<SkinData> skins;
 
     const SkinData* GetSkinData(const std::string& skinName) const;  // or none
+    std::string PuppetName() const;
 
     DESCRIBE(CharacterSkinConfig, (), (characterName, employee, skins))
 };
@@ -58,6 +59,7 @@ class SkinsConfig : public SelfLoadingConfig<SkinsConfig> {
 public:
     std::vector<CharacterSkinConfig> characterSkinConfigs;
 
+    const CharacterSkinConfig* Find(const std::string& characterName) const;                           // or none
     const SkinData* GetSkinData(const std::string& characterName, const std::string& skinName) const;  // or none
 
     DESCRIBE(SkinsConfig, (AbstractGameConfig), (characterSkinConfigs))

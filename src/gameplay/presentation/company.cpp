@@ -6,6 +6,8 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
+#include "events/records/profile_events.h"
+#include "profile/skins_node.h"
 
 namespace {
 
@@ -55,6 +57,24 @@ private:
     DESCRIBE(Pastime, (Component), (hands, movement, pause))
 };
 
+// Wears what the player has chosen for the one of the staff whom the figure shows.
+class ChosenClothes : public Component {
+public:
+    std::string characterName;
+
+protected:
+    void Wake() override {
+        EventsController::Subscribe<ActiveSkinChanged, &ChosenClothes::Dress>(this);
+        Dress();
+    }
+
+private:
+    void Dress() { GetComponent<Puppet>()->SetSkin(SkinsNode::GetCurrentSkin(characterName)); }
+
+    DESCRIBE(ChosenClothes, (Component), (characterName))
+};
+
+REGISTER(ChosenClothes);
 REGISTER(Greeter);
 REGISTER(Pastime);
 
