@@ -39,7 +39,13 @@ void ItemUser::HideIfWanted() {
 
 void ItemUser::Disabled() {
     PlayableEntityOverTime::Disabled();
+    PutToolAway();
     onDisable();
+}
+
+void ItemUser::PutToolAway() {
+    if (_worker) _worker->Hold("");
+    _worker = nullptr;
 }
 
 void ItemUser::SetListeningGuest(Guest* guest) {
@@ -59,6 +65,8 @@ bool ItemUser::OnStart(Employee& employee) {
     timeForOperation = carried->GetComponent<Item>()->consumingTime;
     PlayableEntityOverTime::OnStart(employee);
     onStart();
+    _worker = tool.empty() ? nullptr : employee.Object().GetComponentInChildren<Puppet>(true);
+    if (_worker) _worker->Hold(tool);
     if (!isItemRemain) employee.UseItem(itemSpecifier, false);
     TellGuest("CompleteTask_onStart");
     OnStartAnim();
@@ -67,6 +75,7 @@ bool ItemUser::OnStart(Employee& employee) {
 
 void ItemUser::OnEnd(Employee& employee, TaskStatus status) {
     PlayableEntityOverTime::OnEnd(employee, status);
+    PutToolAway();
     if (status != TaskStatus::Success) return;
     onComplete();
     TellGuest("CompleteTask");

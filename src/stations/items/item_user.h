@@ -16,6 +16,7 @@ public:
     bool isItemRemain = false;    // the item stays in the hands
     bool disableOnStart = false;  // hidden when a level begins or ends
     ItemSpecifier itemSpecifier;
+    std::string tool;             // is in the hand of whoever works here
     Callbacks<> onStart, onDisable, onComplete;
 
     void SetListeningGuest(Guest* guest);  // whose request waits for this
@@ -36,10 +37,12 @@ protected:
 private:
     void HideIfWanted();
     void TellGuest(const char* event);
+    void PutToolAway();
 
     Ref<Guest> _listeningGuest;
+    Ref<Puppet> _worker;
 
-    DESCRIBE(ItemUser, (PlayableEntityOverTime), (isItemRemain, disableOnStart, itemSpecifier, onStart, onDisable, onComplete, SetListeningGuest))
+    DESCRIBE(ItemUser, (PlayableEntityOverTime), (isItemRemain, disableOnStart, itemSpecifier, tool, onStart, onDisable, onComplete, SetListeningGuest))
 };
 
 // One whose looks follow an upgrade.

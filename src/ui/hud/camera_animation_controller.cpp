@@ -6,6 +6,7 @@
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/staff/employee.h"
+#include "stations/pets/pet_station_controller.h"
 
 REGISTER(CameraAnimationController);
 
@@ -42,4 +43,5 @@ void CameraAnimationController::HideElements(bool state) {
         person->SetBehaviorsTreeState(!state);
         if (state && dynamic_cast<RegularGuest*>(person)) person->Object().SetActive(false);
     }
+    for (PetStationController* pets : Scenes::FindAllInScene<PetStationController>()) pets->SetStationState(!state);
 }

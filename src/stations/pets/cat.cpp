@@ -1,0 +1,65 @@
+// The cat purrs at a door, and whoever lives there forgets the time.
+
+#include "engine/core/clock.h"
+#include "engine/core/register.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "framework/config/pet_upgrade_base.h"
+#include "framework/config/pets_config.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/requests/check_in_request.h"
+#include "stations/pets/pet.h"
+
+namespace {
+
+bool IsOpen(const std::shared_ptr<Request>& request) { return request && request->CurrentState() == RequestState::Available; }
+
+class Cat : public Pet {
+protected:
+    // Somebody who will wish for something.
+    bool CanHelp(const GuestRoom& room) const override {
+        const Guest* guest = room.CurrentGuest();
+        return guest && guest->request && !IsOpen(guest->request) && WishesAhead(*guest) > 0;
+    }
+
+    Routine PetAbilityProcess() override {
+        const auto& numbers = PetsConfigManager::GetPetConfig(petType)->petUpgradeLevels.front();
+        const float seconds = numbers.petAbilityParameter;
+        std::shared_ptr<Request> last;
+        for (int left = static_cast<int>(numbers.petAbilityParameter_2); left > 0; left--) {
+            const auto hasNext = [&] { return !TargetGuest() || (TargetGuest()->request != last && IsOpen(TargetGuest()->request)); };
+            co_await Until(hasNext);
+            if (!TargetGuest()) co_return;
+            last = TargetGuest()->request;
+            co_await Purr(last, seconds);
+            if (!TargetGuest() || WishesAhead(*TargetGuest()) == 0) co_return;
+        }
+    }
+
+private:
+    // Besides the one that is being served.
+    static int WishesAhead(const Guest& guest) {
+        const bool isServed = guest.HasLentTree() && !dynamic_cast<const CheckInRequest*>(guest.request.get());
+        return guest.requestsCount() - (isServed ? 1 : 0);
+    }
+
+    Routine Purr(std::shared_ptr<Request> request, float seconds) {
+        const Ref<Guest> guest = TargetGuest();
+        PlayEmote(Emotion::Operating);
+        request->ApplySpecialFreeze(true, seconds);
+        EventsController::Fire(PetAbilityUseEvent{true, petType, guest});
+        const double end = Clock::Now() + seconds;
+        const auto isOver = [&] { return Clock::Now() >= end || !IsOpen(request); };
+        co_await Until(isOver);
+        request->ApplySpecialFreeze(false, 0);
+        EventsController::Fire(PetAbilityUseEvent{false, petType, guest});
+        PlayEmote("OperatingOff");
+    }
+
+    DESCRIBE(Cat, (Pet), ())
+};
+
+REGISTER(Cat);
+
+}  // namespace

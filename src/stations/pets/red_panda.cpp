@@ -1,0 +1,44 @@
+// The red panda waits until somebody has left, and cleans the room.
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/trees/behavior_tree.h"
+#include "framework/config/pet_upgrade_base.h"
+#include "framework/config/pets_config.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/operation/playable_entity.h"
+#include "gameplay/requests/request.h"
+#include "stations/pets/pet.h"
+
+namespace {
+
+class RedPanda : public Pet {
+public:
+    PlayableEntity* GetCurrentEntityTarget() const override { return TargetRoom() ? TargetRoom()->dirtyRoomUser.Get() : nullptr; }
+    float GetSpecialOperationTime() const override { return PetsConfigManager::GetPetConfig(petType)->petUpgradeLevels.front().petAbilityParameter; }
+
+protected:
+    bool CanHelp(const GuestRoom& room) const override {
+        const Guest* guest = room.CurrentGuest();
+        return guest && guest->request && guest->request->CurrentState() != RequestState::Available;
+    }
+
+    // Nobody else cleans it from now on.
+    void OnSetOff() override {
+        TargetRoom()->LockRoomCleanByPet(true);
+        if (TargetRoom()->dirtyRoomUser) LogicBehavior()->Variables().Set("RoomTargetTransform", &TargetRoom()->dirtyRoomUser->Object());
+    }
+    void OnTargetLeft() override { TargetRoom()->LockRoomCleanByPet(false); }
+
+    Routine PetAbilityProcess() override {
+        while (TargetGuest()) co_await Seconds(1);
+    }
+
+private:
+    DESCRIBE(RedPanda, (Pet), ())
+};
+
+REGISTER(RedPanda);
+
+}  // namespace
