@@ -37,7 +37,7 @@ A script holds one command a line:
   play [perfect|good|slow] [for S]     plays the running level as such a player would, to its end or for S seconds
   upgrade                              buys the first upgrade that the wallet can pay
   jump HOTEL LEVEL                     moves the player there, as if all before had been won
-  give WHAT [N]                        adds a resource, such as Gold, or a booster, such as Candies
+  give WHAT [N]                        adds Gold or Candies, or brings the Cat or the outfit VeruvoHermes
   open WINDOW [STATE]                  shows a window with sample content
   language CODE                        en, ru, ...
   service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on; without "internet" none is asked

@@ -2,12 +2,26 @@
 
 #include "engine/core/component.h"
 
-// The booster that lets one of the staff run, with burning shoes.
+class MovementController;
+
+// While it is on, one of the staff runs in burning shoes.
 class PellarinBoosterController : public Component {
 public:
-    Ref<SceneObject> fireBoots;
+    float speedValue = 16, _hermesSpeedBoost = 20;  // world units per second; the second in the premium clothes
+    Ref<SceneObject> boosterFXObject;  // may be absent
+    Ref<SceneObject> fireBootsFX;
 
     void FireBootsActivation();  // they burn while he walks
 
-    DESCRIBE(PellarinBoosterController, (Component), (fireBoots))
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void Run(float speed, bool isFast);
+
+    Ref<MovementController> _movementController;
+    float _defaultSpeed = 0;
+
+    DESCRIBE(PellarinBoosterController, (Component), (speedValue, _hermesSpeedBoost, boosterFXObject, fireBootsFX))
 };

@@ -15,6 +15,7 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/gazebo_honeymoon.h"
 #include "gameplay/hotel/hotel_scene.h"
+#include "gameplay/hotel/instant_cleaning_view.h"
 #include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/operation/perform_timer.h"
@@ -117,6 +118,7 @@ void GuestRoom::MakeDirty(bool isDirty) {
 }
 
 void GuestRoom::OnCleanCompleted() {
+    if (InstantCleaningView* offer = GetComponent<InstantCleaningView>()) offer->Deactivate();
     for (ReceptionPart* desk : Scenes::FindAllInScene<ReceptionPart>())
         if (desk->IsMoveInReceprion()) desk->OnRoomCleared();
     for (GazeboHoneymoon* gazebo : Scenes::FindAllInScene<GazeboHoneymoon>()) gazebo->OnRoomCleared();
@@ -143,6 +145,8 @@ void GuestRoom::LockRoomCleanByPet(bool state) {
     if (!dirtyRoomUser) return;
     for (PlayableEntity* station : dirtyRoomUser->Object().GetComponents<PlayableEntity>()) station->isInteractable = !state;
 }
+
+bool GuestRoom::IsCleanedByPet() const { return dirtyRoomUser && !dirtyRoomUser->isInteractable; }
 
 // What requests show in it
 

@@ -66,6 +66,7 @@ public:
     void OnCleanCompleted();
     void PlayAutoCleanUsageEffect();
     void LockRoomCleanByPet(bool state);
+    bool IsCleanedByPet() const;  // or will be, once its guest has left
     void ShowCustomArt(const std::string& id, bool state);
 
 protected:

@@ -160,11 +160,16 @@ void ReceptionPart::OnTaxiReady() {
 
 // A booster lets the second guest go first
 
+bool ReceptionPart::CanSwapGuests() const {
+    const std::vector<Guest*> line = guestsQueue->GetFromQueue([](const Guest&) { return true; });
+    const auto isWaiting = [](const Guest* guest) { return guest->request && guest->request->CurrentState() == RequestState::Available; };
+    return line.size() > 1 && isWaiting(line[0]) && isWaiting(line[1]);
+}
+
 std::pair<Guest*, Guest*> ReceptionPart::SwapGuestsInQueueBooster() {
-    if (!guestsQueue->SwapGuests()) return {};
+    if (!CanSwapGuests() || !guestsQueue->SwapGuests()) return {};
     Guest* first = FirstAvailableGuest(*guestsQueue);
-    Guest* second = guestsQueue->GetFirstInQueue([first](const Guest& guest) { return &guest != first && guest.request; });
-    if (!first || !second) return {};
+    Guest* second = FirstAvailableGuest(*guestsQueue, first);
     first->request->SetIsLocked(false);
     second->request->SetIsLocked(true);
     first->Object().SetPosition(guestsQueue->GetSeat(0)->Position());

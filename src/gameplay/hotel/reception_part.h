@@ -30,6 +30,7 @@ public:
     std::vector<Ref<GuestRoom>> GetAvailableGuestRooms() const;
     void OnRoomCleared();
 
+    bool CanSwapGuests() const;  // both wait to be served
     // The first two guests change places, and their patience begins anew. None, none if there are no two.
     std::pair<Guest*, Guest*> SwapGuestsInQueueBooster();
 

@@ -1,8 +1,13 @@
 // What level scripts do to rooms.
 
 #include "engine/trees/register.h"
+#include "engine/ui/button.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/instant_cleaning_view.h"
+#include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/tasks/station_call.h"
+#include "gameplay/tasks/tutorial_object_collection.h"
+#include "profile/analytics_node.h"
 
 namespace {
 
@@ -43,7 +48,27 @@ protected:
     DESCRIBE(MakeRoomDirty, (RoomTask), (isDirty))
 };
 
+// Offers to clean it at once, whatever the level's own rules say.
+class ShowRoomInstantCleaning : public RoomTask {
+public:
+    bool addInstantCleaningToTutorialCollection = true;  // so that a step can point at the bubble
+    std::string addInstantCleaningName = "InstantCleaningBubble";
+
+protected:
+    void Change(GuestRoom& room) override {
+        const InstantCleaningSettings* settings = InstantCleaningView::Settings();
+        if (!settings || room.IsClean()) return;
+        const ActionBubbleView& bubble = room.GetComponent<InstantCleaningView>()->Activate(*settings, Bind<&AnalyticsNode::AddCleanIsUsedStat>(), {});
+        TutorialObjectCollectionScene* names = TutorialObjectCollectionScene::Instance();
+        if (addInstantCleaningToTutorialCollection && names) names->AddTutorialObject(addInstantCleaningName, &bubble.BubbleButton()->Object());
+        AnalyticsNode::AddCleanIsShownStat();
+    }
+
+    DESCRIBE(ShowRoomInstantCleaning, (RoomTask), (addInstantCleaningToTutorialCollection, addInstantCleaningName))
+};
+
 REGISTER(RoomTask);
+REGISTER(ShowRoomInstantCleaning);
 REGISTER(LockDoor);
 REGISTER(MakeRoomDirty);
 

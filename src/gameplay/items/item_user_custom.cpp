@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "engine/core/register.h"
+#include "engine/core/templates.h"
 #include "engine/trees/tree_task.h"
+#include "gameplay/characters/location_config.h"
 #include "gameplay/items/free_hand.h"
 #include "gameplay/items/item.h"
 #include "gameplay/operation/assistance_controller.h"
@@ -49,5 +51,14 @@ void ItemUserCustom::OnEnd(Employee& employee, TaskStatus status) {
     }
     SceneObject* object = dontUpdateInventory ? employee.UseItemSilently(used, dontUsed) : employee.UseItem(used, dontUsed);
     onItemUsed(used, object ? object->GetComponent<Item>() : nullptr, employee);
+    callback();
+}
+
+void ItemUserCustom::ReceiveByMagic() {
+    Employee* servant = Employee::Find(employeeOperator);
+    if (dispenseMode || itemsTypeMap.empty() || !servant) return;
+    const auto [wanted, callback] = itemsTypeMap.front();
+    const ItemTypeData* row = wanted.TypeData();
+    onItemUsed(wanted, row ? Instantiate(*row->itemTemplate).GetComponent<Item>() : nullptr, *servant);
     callback();
 }

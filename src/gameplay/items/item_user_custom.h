@@ -29,6 +29,7 @@ public:
     bool dontUsed = false;      // the item isn't spent
 
     void DontUpdateInventory(bool state) { dontUpdateInventory = state; }
+    void ReceiveByMagic();  // what it waits for, though nobody brings it
 
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
@@ -38,5 +39,5 @@ private:
 
     bool dontUpdateInventory = false;
 
-    DESCRIBE(ItemUserCustom, (PlayableEntityOverTime), (itemsTypeMap, dispenseMode, dontUsed, DontUpdateInventory))
+    DESCRIBE(ItemUserCustom, (PlayableEntityOverTime), (itemsTypeMap, dispenseMode, dontUsed, DontUpdateInventory, ReceiveByMagic))
 };

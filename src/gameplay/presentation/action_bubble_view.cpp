@@ -10,8 +10,11 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "framework/services/object_pool.h"
 
 REGISTER(ActionBubbleView);
+
+Ref<ObjectPool> ActionBubbleView::Pool;
 
 void ActionBubbleView::Init(SceneObject* position, Picture* icon, std::vector<BubbleState> bubbleStates, Action<> bubbleButtonClicked,
                             Action<> onBubbleExpired, Action<int> bubbleStateChanged, const std::string& labelText) {

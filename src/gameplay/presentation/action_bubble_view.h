@@ -7,9 +7,13 @@
 #include "gameplay/presentation/bubble_view.h"
 #include "shared/bubble_state.h"
 
+class ObjectPool;
+
 // A bubble that isn't a guest's wish: it goes through colours, each for some seconds, and then bursts.
 class ActionBubbleView : public BubbleView {
 public:
+    static Ref<ObjectPool> Pool;  // of the running hotel
+
     void Init(SceneObject* position, Picture* icon, std::vector<BubbleState> bubbleStates, Action<> bubbleButtonClicked, Action<> onBubbleExpired,
               Action<int> bubbleStateChanged, const std::string& labelText);
     void Complete();  // its owner got what it wanted

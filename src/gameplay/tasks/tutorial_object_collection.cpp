@@ -18,11 +18,16 @@ constexpr struct {
     const char* name;
     BoosterType type;
 } boosterNames[] = {
-    {"PlayBoost_FastVeruvo", BoosterType::ZavivUdivez},
-    {"PlayBoost_Rainbow", BoosterType::Rainbow},
-    {"PlayBoost_Sheikh", BoosterType::Sheikh},
-    {"PlayBoost_FastReception", BoosterType::RororIdoze},
+    {"PlayBoost_FastVeruvo", BoosterType::ZavivUdivez}, {"PlayBoost_Rainbow", BoosterType::Rainbow}, {"PlayBoost_Sheikh", BoosterType::Sheikh},
+    {"PlayBoost_FastReception", BoosterType::RororIdoze}, {"GameBoost_Candies", BoosterType::Candies},
+    {"GameBoost_MagicService", BoosterType::Wand}, {"GameBoost_BusBooster", BoosterType::CallBus}, {"GameBoost_Change", BoosterType::Castling},
 };
+
+// Each booster's button has its type's name; or none.
+SceneObject* FindBooster(const SceneObject& screen, const char* list, const std::string& name) {
+    const auto named = std::ranges::find(boosterNames, name, [](const auto& row) { return std::string(row.name); });
+    return named == std::end(boosterNames) ? nullptr : screen.Find(list + EnumName(named->type));
+}
 
 // Of a window only while it is open.
 template <class Collection>
@@ -33,9 +38,15 @@ SceneObject* BoosterOfPlayWindow(const std::string& name) {
     return Window::IsCreated() ? Window::Instance()->GetBoosterButtonByType(name) : nullptr;
 }
 
+SceneObject* BoosterOfLevel(const std::string& name) {
+    const auto* screen = TutorialObjectCollectionUI::IsCreated() ? TutorialObjectCollectionUI::Instance() : nullptr;
+    return screen && name.starts_with("GameBoost_") ? FindBooster(screen->Object(), "level_boosters/boosters/", name) : nullptr;
+}
+
 constexpr SceneObject* (*lookUps[])(const std::string&) = {
     In<TutorialObjectCollectionScene>,
     In<TutorialObjectCollectionUI>,
+    BoosterOfLevel,
     In<TutorialObjectCollectionUpgradesWindow>,
     BoosterOfPlayWindow,
     In<TutorialObjectCollectionPlayWindow>,
@@ -45,11 +56,7 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
 
 }  // namespace
 
-SceneObject* TutorialObjectCollectionPlayWindow::GetBoosterButtonByType(const std::string& name) const {
-    const auto named = std::ranges::find(boosterNames, name, [](const auto& row) { return std::string(row.name); });
-    if (named == std::end(boosterNames)) return nullptr;
-    return Object().Find("boosters/" + EnumName(named->type));
-}
+SceneObject* TutorialObjectCollectionPlayWindow::GetBoosterButtonByType(const std::string& name) const { return FindBooster(Object(), "boosters/", name); }
 
 SceneObject* FindTutorialTarget(const std::string& name) {
     for (const auto lookUp : lookUps)

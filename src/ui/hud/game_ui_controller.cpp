@@ -17,6 +17,7 @@
 #include "framework/services/object_pool.h"
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
+#include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/staff/employee.h"
 #include "ui/decoration_ui_controller.h"
@@ -59,7 +60,7 @@ Ref<BaseUIController> GameUIController::Menu;
 GameUIController* GameUIController::Instance() { return instance; }
 
 void GameUIController::Wake() {
-    if (!instance) instance = this, RequestBubbleView::Pools = bubbles;
+    if (!instance) instance = this, RequestBubbleView::Pools = bubbles, ActionBubbleView::Pool = ActionBubbles;
     if (pauseButton) pauseButton->Add(Bind<&GameUIController::OnPauseClicked>(this));
 }
 

@@ -58,8 +58,8 @@ TEST_F(RequestTest, WhatMakesGuestsWaitLonger) {
     request.clockPassiveMultiplier = 1.5f;
     EXPECT_THAT(ends(), testing::ElementsAre(22.5f, 37.5f, 52.5f));
     request.clockPassiveMultiplier = 1;
-    Request::WaitingRequestBuffs.ChangeAddedValue(HotelPosition::All, 2);
-    Request::WaitingRequestBuffs.AddMultiplier(HotelPosition::Pellarin, 2);
+    Request::WaitingRequestBuffs.Stat(HotelPosition::All).ChangeAddedValue(2);
+    Request::WaitingRequestBuffs.Stat(HotelPosition::Pellarin).AddMultiplier(2);
     EXPECT_THAT(ends(), testing::ElementsAre(34, 54, 74));
 }
 

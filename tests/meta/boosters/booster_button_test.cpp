@@ -55,11 +55,11 @@ TEST_F(BoosterButtonTest, OneThatWasWonForATimeComesAlongUntilItIsOver) {
     BoostersNode::AddBooster(Shoes, 0, 3904);
     const int owned = Count();
     Open();
-    EXPECT_EQ(Says("boosters/ZavivUdivez/timer/time"), "01:05:03");
+    EXPECT_EQ(Says("level_start(Clone)/boosters/ZavivUdivez/timer/time"), "01:05:03");
     Tap();
     EXPECT_TRUE(BoostersNode::IsBoosterActive(Shoes));
     Pass(TimeSpan::FromSeconds(3660));
-    EXPECT_THAT(Says("boosters/ZavivUdivez/timer/time"), testing::StartsWith("04:0"));
+    EXPECT_THAT(Says("level_start(Clone)/boosters/ZavivUdivez/timer/time"), testing::StartsWith("04:0"));
     Pass(TimeSpan::FromSeconds(300));
     EXPECT_FALSE(BoostersNode::IsBoosterActive(Shoes));
     EXPECT_EQ(Count(), owned);

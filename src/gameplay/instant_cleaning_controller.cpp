@@ -1,0 +1,72 @@
+#include "gameplay/instant_cleaning_controller.h"
+
+#include "engine/base/random.h"
+#include "engine/core/clock.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "framework/config/global_config.h"
+#include "framework/levels/level_config.h"
+#include "framework/session/game_session_mediator.h"
+#include "gameplay/hotel/guest_room.h"
+#include "gameplay/hotel/instant_cleaning_view.h"
+
+InstantCleaningController::InstantCleaningController(std::vector<Ref<GuestRoom>> rooms) : settings(InstantCleaningView::Settings()), _rooms(std::move(rooms)) {}
+
+void InstantCleaningController::Subscribe() {
+    if (!settings || !settings->IsEnabled) return;
+    EventsController::Subscribe<DirtyRoomsCountChangedEvent, &InstantCleaningController::CheckStartInstantCleaningController>(this);
+    EventsController::Subscribe<&InstantCleaningController::OnWaitForCheckInGuestsCountChanged>(this);
+    EventsController::Subscribe<&InstantCleaningController::OnFreeRoomsCountChanged>(this);
+    EventsController::Subscribe<&InstantCleaningController::OnActiveRequestCountChanged>(this);
+}
+
+void InstantCleaningController::Unsubscribe() {
+    EventsController::Unsubscribe<DirtyRoomsCountChangedEvent, &InstantCleaningController::CheckStartInstantCleaningController>(this);
+    EventsController::Unsubscribe<&InstantCleaningController::OnWaitForCheckInGuestsCountChanged>(this);
+    EventsController::Unsubscribe<&InstantCleaningController::OnFreeRoomsCountChanged>(this);
+    EventsController::Unsubscribe<&InstantCleaningController::OnActiveRequestCountChanged>(this);
+}
+
+void InstantCleaningController::Reset() {
+    _startedInstantCleaning = 0;
+    _hasActiveInstantCleaning = false;
+    _checkInGuests = 0;
+    _freeRooms = static_cast<int>(_rooms.size());
+}
+
+void InstantCleaningController::OnWaitForCheckInGuestsCountChanged(const WaitForCheckInGuestsCountChangedEvent& event) {
+    _checkInGuests = event.waitForCheckInGuestsCount;
+    CheckStartInstantCleaningController();
+}
+
+void InstantCleaningController::OnFreeRoomsCountChanged(const FreeRoomsCountChangedEvent& event) {
+    _freeRooms = event.freeRoomsCountValue;
+    CheckStartInstantCleaningController();
+}
+
+void InstantCleaningController::OnActiveRequestCountChanged(const ActiveRequestCountChangedEvent& event) {
+    _activeRequests += event.activeRequestsChangedValue;
+    CheckStartInstantCleaningController();
+}
+
+bool InstantCleaningController::IsTimeToOffer() const {
+    return GlobalConfigManager::Main().InstantCleaningUnlockLevel.IsOpenByProgress(false) && !GameSessionMediator::IsInEvent() && !_hasActiveInstantCleaning &&
+           _startedInstantCleaning < settings->MaxCleaningsPerLevel && Clock::Now() >= _nextCleanTime && _freeRooms == 0 &&
+           _checkInGuests >= settings->MinimumCountOfGuestsWaitForCheckIn &&
+           _activeRequests >= settings->MinimumCountOfNotCheckIneRequests;
+}
+
+void InstantCleaningController::CheckStartInstantCleaningController() {
+    if (!IsTimeToOffer()) return;
+    std::vector<GuestRoom*> rooms;
+    for (GuestRoom* room : _rooms)
+        if (room && !room->IsClean()) rooms.push_back(room);
+    if (static_cast<int>(rooms.size()) < settings->MinimumCountOfDirtyRoom) return;
+    std::erase_if(rooms, [](const GuestRoom* room) { return room->IsCleanedByPet(); });
+    if (rooms.empty()) return;
+    _hasActiveInstantCleaning = true;
+    _startedInstantCleaning++;
+    _nextCleanTime = Clock::Now() + settings->CooldownBetweenCleans;
+    const GuestRoom* room = rooms[Random::Range(0, static_cast<int>(rooms.size()))];
+    room->GetComponent<InstantCleaningView>()->Activate(*settings, {}, Bind<&InstantCleaningController::OnOfferEnded>(this));
+}
