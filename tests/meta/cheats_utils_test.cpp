@@ -21,6 +21,12 @@ TEST_F(CheatsUtilsTest, AllBeforeALevelCountsAsWon) {
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 15);
 }
 
+TEST_F(CheatsUtilsTest, ANewPlayerCanStartAnywhere) {
+    CheatsUtils::SetLevel(HotelName::WestRoad, LevelDifficulty::Starting, 3);
+    Restart();
+    EXPECT_EQ(ProgressNode::GameProgressStats().ToString(), GameProgressStats(0, LevelDifficulty::Starting, 0, 2, 2).ToString());
+}
+
 TEST_F(CheatsUtilsTest, OneCanGoBack) {
     CheatsUtils::SetLevel(HotelName::Island, LevelDifficulty::Starting, 3);
     EXPECT_TRUE(CheatsUtils::SetLevel(HotelName::WestRoad, LevelDifficulty::Starting, 6));

@@ -39,6 +39,7 @@ bool CheatsUtils::SetLevel(HotelName hotel, LevelDifficulty difficulty, int leve
     if (!Catalogue().FindLevelInfo(position)) return false;
 
     ProgressNode::SilentlyChangeLocation(hotel);
+    ProgressNode::Data().gameProgressStats = record->LocationProgress;  // two in a new profile
     Stand(*record, position);
     AdjustWholeProgressDependingOnCheat(hotel);
     UpdateCountersInfo();
