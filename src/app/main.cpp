@@ -36,6 +36,7 @@ A script holds one command a line:
   level                                starts the next level from there
   play [perfect|good|slow] [for S]     plays the running level as such a player would, to its end or for S seconds
   upgrade                              buys the first upgrade that the wallet can pay
+  travel HOTEL                         goes there by the map
   jump HOTEL LEVEL                     moves the player there, as if all before had been won
   give WHAT [N]                        adds Gold or Candies, or brings the Cat or the outfit VeruvoHermes
   open WINDOW [STATE]                  shows a window with sample content

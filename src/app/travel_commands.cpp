@@ -1,10 +1,14 @@
-// How a script gets to another hotel: jump.
+// How a script gets to another hotel: travel, jump.
 
+#include "app/finger.h"
 #include "app/script_player.h"
 #include "engine/core/enums.h"
 #include "engine/core/scenes.h"
 #include "framework/levels/level_config_manager.h"
 #include "meta/cheats/cheats_utils.h"
+#include "meta/menu/locations_map_element.h"
+#include "meta/menu/locations_map_window.h"
+#include "profile/progress_node.h"
 
 namespace {
 
@@ -14,6 +18,26 @@ const LocationSettings& FindHotel(const std::string& name) {
     if (!settings) throw ScriptError("there is no hotel " + name);
     if (settings->IsComingSoon) throw ScriptError(name + " isn't open yet");
     return *settings;
+}
+
+// travel HOTEL: by the map, as a player would. A first tap takes what the hotel has earned.
+void Travel(ScriptPlayer& player, const Arguments& arguments) {
+    constexpr double Appearance = 0.6, Collecting = 2;  // seconds
+    if (arguments.size() != 1) throw ScriptError("takes a hotel");
+    const HotelName hotel = FindHotel(arguments[0]).Name;
+    if (!player.Holds("menu")) throw ScriptError("the menu isn't ready; say home first");
+    if (!ProgressNode::GetLocationDataByName(hotel)->LocationUnlocked) throw ScriptError(arguments[0] + " is still locked");
+    player.Run("tap places/map");
+    player.Wait(Appearance);
+    for (auto* map = Scenes::FindFirst<LocationsMapWindow>(); map && !map->IsLeaving(); map = Scenes::FindFirst<LocationsMapWindow>()) {
+        const SceneObject& tile = map->ScrollTo(hotel).Object();
+        player.RunFrame();
+        const std::optional<Vec2> place = Finger::FindPlace(tile);
+        if (!place) throw ScriptError("something lies over the hotel");
+        player.Touch(*place);
+        player.Wait(Collecting);
+    }
+    player.Run("home");
 }
 
 // jump HOTEL LEVEL: the profile stands there as if all before had been won; the level counts through the hotel, from 1.
@@ -33,6 +57,6 @@ void Jump(ScriptPlayer& player, const Arguments& arguments) {
     throw ScriptError(arguments[0] + " has no such level");
 }
 
-[[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("jump", Jump);
+[[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("travel", Travel) && ScriptPlayer::AddCommand("jump", Jump);
 
 }  // namespace

@@ -57,7 +57,7 @@ TEST_F(NextHotelTest, OnlyAFinishedHotelCanBeMovedInto) {
 }
 
 TEST_F(NextHotelTest, TheLastHotelHasNone) {
-    LocationConfig::Instance()->hotelName = HotelName::Island;
+    LocationConfig::Instance()->hotelName = LevelConfigManager::Main().Locations.back().Name;
     EXPECT_FALSE(FindNextHotel());
     UIManager::Show<NoLevelsWindow>();
     UIManager::Show<LocationOpenWindow>();

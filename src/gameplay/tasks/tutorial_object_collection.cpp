@@ -9,6 +9,7 @@ REGISTER(TutorialObjectCollectionScene);
 REGISTER(TutorialObjectCollectionUI);
 REGISTER(TutorialObjectCollectionPlayWindow);
 REGISTER(TutorialObjectCollectionUpgradesWindow);
+REGISTER(TutorialObjectCollectionMapWindow);
 REGISTER(TutorialObjectCollectionBuyBoosterWindow);
 REGISTER(TutorialObjectCollectionLevelCompleteWindow);
 
@@ -48,6 +49,7 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
     In<TutorialObjectCollectionUI>,
     BoosterOfLevel,
     In<TutorialObjectCollectionUpgradesWindow>,
+    In<TutorialObjectCollectionMapWindow>,
     BoosterOfPlayWindow,
     In<TutorialObjectCollectionPlayWindow>,
     In<TutorialObjectCollectionBuyBoosterWindow>,

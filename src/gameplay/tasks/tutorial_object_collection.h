@@ -39,6 +39,9 @@ public:
 class TutorialObjectCollectionUpgradesWindow : public TutorialObjectCollection<TutorialObjectCollectionUpgradesWindow> {
     DESCRIBE(TutorialObjectCollectionUpgradesWindow, (Component), (TutorialObjects))
 };
+class TutorialObjectCollectionMapWindow : public TutorialObjectCollection<TutorialObjectCollectionMapWindow> {
+    DESCRIBE(TutorialObjectCollectionMapWindow, (Component), (TutorialObjects))
+};
 class TutorialObjectCollectionBuyBoosterWindow : public TutorialObjectCollection<TutorialObjectCollectionBuyBoosterWindow> {
     DESCRIBE(TutorialObjectCollectionBuyBoosterWindow, (Component), (TutorialObjects))
 };

@@ -31,6 +31,7 @@
 #include "meta/menu/currency_counters.h"
 #include "meta/menu/level_start_ui_controller.h"
 #include "meta/menu/lives_ui_controller.h"
+#include "meta/menu/locations_map_window.h"
 #include "meta/purchases_manager.h"
 #include "meta/rewards/free_gems_window.h"
 #include "meta/special_offer_window.h"
@@ -193,6 +194,7 @@ void MenuUIController::UpdateAttentionIndicator() {
 void MenuUIController::OnSettingsClicked() { UIManager::Show<SettingsWindow>(); }
 void MenuUIController::OnUpgradesButtonClicked() { UIManager::Show<UpgradesWindow>(); }
 void MenuUIController::OnFreeGemsButtonClicked() { UIManager::Show<FreeGemsWindow>(); }
+void MenuUIController::OnMapButtonClicked() { UIManager::Show<LocationsMapWindow>(); }
 
 void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {
     if (!IsBetweenLevels() || ChapterRewardsNode::IsRewardTime() || UIManager::IsAnyWindowOpened()) return;

@@ -58,6 +58,7 @@ public:
     void OnSettingsClicked();
     void OnUpgradesButtonClicked();
     void OnFreeGemsButtonClicked();
+    void OnMapButtonClicked();
     void OnOffersButtonClicked(const std::string& offerId);
 
     // Shows upgrades that have arrived. False if the menu is busy.
@@ -117,6 +118,6 @@ private:
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
               silverUIController, eventGoldUIController, gemsUIController, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
-              dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnOffersButtonClicked, SetTutorialState,
-              SetCurrentTutorTree, BlockInterface))
+              dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnMapButtonClicked,
+              OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree, BlockInterface))
 };

@@ -5,6 +5,7 @@
 #include "engine/core/scenes.h"
 #include "engine/trees/register.h"
 #include "framework/levels/level_config_manager.h"
+#include "framework/time/timers_manager.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/tasks/station_call.h"
@@ -187,6 +188,20 @@ protected:
     DESCRIBE(SilentClaimIncome, (TreeTask), (locationName))
 };
 
+// A hotel has earned its gold, however short the player was away.
+class FinishIncome : public TreeTask {
+public:
+    HotelName locationName = HotelName::None;
+
+protected:
+    void OnStart() override {
+        const LocationsDataContainer* hotel = ProgressNode::GetLocationDataByName(locationName);
+        if (hotel && hotel->IncomeTimer) TimersManager::Instance()->ForceComplete(hotel->IncomeTimer->ActionId);
+    }
+
+    DESCRIBE(FinishIncome, (TreeTask), (locationName))
+};
+
 // Scenery and reports
 
 class ObjectActivation : public TreeTask {
@@ -225,6 +240,7 @@ REGISTER(CheckBoosterGive);
 REGISTER(CheckResourceGive::GiveResource);
 REGISTER(CheckResourceGive);
 REGISTER(SilentClaimIncome);
+REGISTER(FinishIncome);
 REGISTER(ObjectActivation);
 REGISTER(SendAnalyticsEvent);
 

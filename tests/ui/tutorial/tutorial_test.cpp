@@ -8,6 +8,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/localization.h"
 #include "events/records/window_events.h"
+#include "framework/levels/level_config_manager.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/menu/menu_world.h"
@@ -174,12 +175,15 @@ TEST_F(TutorialTest, TreesOpenWindowsAndGiveWhatIsMissing) {
 }
 
 TEST_F(TutorialTest, AHotelsIncomeIsPaidByTheTimeThatHasPassed) {
+    LocationSettings& hotel = *LevelConfigManager::Instance()->GetLocationInfoByName(HotelName::WestRoad);
+    hotel.GoldIncome = 60;
+    hotel.GoldIncomeTimeMinutes = 120;
     ProgressNode::StartIncomeTimer(HotelName::WestRoad);
     SetWallet(0, 0);
     const std::string claim = R"({"SilentClaimIncome": "WestRoad"})";
-    Pass(TimeSpan::FromMinutes(30));  // of 120
+    Pass(TimeSpan::FromMinutes(30));
     RunTree(claim);
-    EXPECT_EQ(Gold(), 15);  // of 60
+    EXPECT_EQ(Gold(), 15);
     Pass(TimeSpan::FromMinutes(100));  // the countdown from before would be over
     EXPECT_FALSE(ProgressNode::GetLocationDataByName(HotelName::WestRoad)->IncomeReady);
     Pass(TimeSpan::FromMinutes(30));
