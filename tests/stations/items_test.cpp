@@ -16,6 +16,8 @@
 #include "stations/items/expirable_auto_item_generator.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/ingredient_auto_item_generator.h"
+#include "stations/items/item_production.h"
+#include "stations/items/item_production_resource.h"
 #include "stations/items/item_user.h"
 #include "stations/items/queueable_item_storage.h"
 
@@ -272,4 +274,38 @@ TEST_F(ItemsTest, GuestsInLineAreHandedTheirItem) {
     EXPECT_EQ(storage.guestsQueue->GetGuestsAmountInQueue(), 0);
     EXPECT_TRUE(Work(storage));  // nobody is there: nothing happens
     EXPECT_EQ(storage.Count(), 1);
+}
+
+// Its tank lasts for two drinks, and takes cleaning kits.
+TEST_F(ItemsTest, WhatWorksFromATankAsksForARefillOnceThatIsEmpty) {
+    machine.SetEnabled(false);
+    auto& tank = Make<ItemProductionResource>([](ItemProductionResource& station) {
+        station.upgradeController = &BindTo(station.Object(), HotelUpgradeType::DrinkGenerator);
+        station.itemSpecifier = ItemSpecifier("CleaningKit");
+    });
+    auto& line = Make<ItemProduction>([&](ItemProduction& station) {
+        station.upgradeController = &BindTo(station.Object(), HotelUpgradeType::DrinkGenerator);
+        station.productionResource = &tank;
+        station.targetStorage = &drinks;
+    });
+    HotelPlayer::StartLevel();
+    Run(1.2 + 2 * 7.2);
+    EXPECT_EQ(drinks.Count(), 2);
+    EXPECT_TRUE(tank.IsAskingForRefill());
+    EXPECT_TRUE(Work(line));
+    EXPECT_TRUE(Carries("DrinkItem"));
+    Run(7.2);
+    EXPECT_EQ(drinks.Count(), 1);
+
+    Hints();
+    EXPECT_FALSE(Work(tank));
+    EXPECT_FALSE(Work(tank));
+    EXPECT_THAT(Hints(), testing::ElementsAre("CleaningKit"));
+    pellarin->PickUpItem(*At<ItemGenerator>("cleaning").InstantlyGetItem());
+    EXPECT_TRUE(Work(tank));
+    EXPECT_FALSE(Carries("CleaningKit"));
+    EXPECT_FALSE(tank.IsAskingForRefill());
+    EXPECT_EQ(tank.ResourceAmount(), 2);
+    Run(7.2);
+    EXPECT_EQ(drinks.Count(), 2);
 }

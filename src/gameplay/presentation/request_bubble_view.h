@@ -17,7 +17,8 @@ class RequestBubbleView : public BubbleView {
 public:
     static constexpr float blinkConstTime = 3;  // seconds before the end
 
-    // A bubble for what this role serves, still hidden; none where there is no level's screen, or no bubbles for the role.
+    // A bubble for what this role serves, or for a station's notice (All), still hidden; none where there is no level's
+    // screen, or no bubbles for the role.
     static RequestBubbleView* Take(HotelPosition role);
     static std::map<HotelPosition, Ref<ObjectPool>> Pools;  // of the running hotel
 

@@ -60,7 +60,12 @@ Ref<BaseUIController> GameUIController::Menu;
 GameUIController* GameUIController::Instance() { return instance; }
 
 void GameUIController::Wake() {
-    if (!instance) instance = this, RequestBubbleView::Pools = bubbles, ActionBubbleView::Pool = ActionBubbles;
+    if (!instance) {
+        instance = this;
+        RequestBubbleView::Pools = bubbles;
+        RequestBubbleView::Pools[HotelPosition::All] = serviceBubbles;
+        ActionBubbleView::Pool = ActionBubbles;
+    }
     if (pauseButton) pauseButton->Add(Bind<&GameUIController::OnPauseClicked>(this));
 }
 
