@@ -17,11 +17,13 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/levels/level_config_manager.h"
 #include "framework/time/timers_manager.h"
 #include "framework/util/collection_utils.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/upgrades/location_upgrades.h"
+#include "meta/cheats/cheats_utils.h"
 #include "meta/menu/level_start_ui_controller.h"
 #include "profile/balance_node.h"
 #include "profile/chapter_rewards_node.h"
@@ -31,7 +33,6 @@
 
 namespace {
 
-constexpr const char* Hotel = "Hotel_01";
 constexpr int MostTries = 10;  // of one level; then he is led past it
 constexpr double MenuTime = 20;  // seconds between two levels: what was won, what can be bought
 
@@ -104,7 +105,7 @@ void GoShopping(bool followsAdvice) {
 }
 
 void OpenHotel(ScriptPlayer& script) {
-    Scenes::Load(Hotel);
+    Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation())->LocationMainScene);
     script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
     script.RunFrame();  // the hotel starts
 }
@@ -125,14 +126,15 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
 
 }  // namespace
 
-void PlayHotel(int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
+void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
     const NewGame game(seed);
     const auto& [name, skill, followsAdvice] = Customers[customer];
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
+    CheatsUtils::SetLevel(hotel, LevelDifficulty::Starting, 1);
     TutorialPupil::KnowAll();
-    while (ProgressNode::GameProgressStats().Difficulty == LevelDifficulty::Starting) {
+    while (!ProgressNode::IsStartingLevelsEndedInLocation()) {
         const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
         LevelStory story;
         for (int tries = 1;; tries++) {
@@ -155,10 +157,12 @@ void PlayHotel(int customer, std::uint64_t seed, const std::function<void(const 
     }
 }
 
-WalkTimes MeasureWalks() {
+WalkTimes MeasureWalks(HotelName hotel) {
     const NewGame game(0);
     std::ostringstream silence;
     ScriptPlayer script(silence);
+    CheatsUtils::SetLevel(hotel, LevelDifficulty::Starting, 1);
+    TutorialPupil::KnowAll();
     OpenHotel(script);
     return WalkTimes::Measure();
 }

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "balance/walks.h"
+#include "shared/hotel_name.h"
 
 // Somebody who plays, and what he does with his gold.
 struct Customer {
@@ -25,9 +26,9 @@ struct LevelStory {
     int wallet = 0;        // gold after he had bought what he wanted
 };
 
-// Somebody plays the first hotel from its first level to the last of its starting difficulty, in one go: each until it is
-// won, with what he earns put into upgrades, which take their time to arrive. Nothing is drawn.
-void PlayHotel(int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
+// Somebody plays a hotel from its first level to the last of its starting difficulty, in one go: each until it is won,
+// with what he earns put into upgrades, which take their time to arrive. Nothing is drawn.
+void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
 
 // In the hotel at its first level, as it is built.
-WalkTimes MeasureWalks();
+WalkTimes MeasureWalks(HotelName hotel);

@@ -12,14 +12,15 @@
 
 #include "balance/career.h"
 #include "balance/curve.h"
+#include "engine/core/enums.h"
 #include "tables/writers.h"
 
 namespace {
 
-constexpr const char* Help = "tools/play_levels [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
+constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
 
 // The game has one main thread, so each processor core gets a process, and each process its share of the players.
-std::vector<LevelStory> PlayHotels(int players, int processes) {
+std::vector<LevelStory> PlayHotels(HotelName hotel, int players, int processes) {
     std::vector<std::FILE*> results;
     std::vector<pid_t> children;
     for (int process = 0; process < processes; process++) {
@@ -29,7 +30,7 @@ std::vector<LevelStory> PlayHotels(int players, int processes) {
         if (children.back() > 0) continue;
         const auto report = [&](const LevelStory& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
         for (int i = process; i < players * static_cast<int>(std::size(Customers)); i += processes)
-            PlayHotel(i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
+            PlayHotel(hotel, i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
         std::fflush(results.back());
         std::_Exit(0);
     }
@@ -64,6 +65,12 @@ void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::ve
     }
 }
 
+const LocationSettings& FindHotel(const LevelConfig& hotels, const std::string& name) {
+    const auto hotel = std::ranges::find(hotels.Locations, ParseEnum<HotelName>(name, true).value_or(HotelName::None), &LocationSettings::Name);
+    if (hotel == hotels.Locations.end() || hotel->Difficulties.empty()) throw std::runtime_error("there is no hotel " + name + " with levels");
+    return *hotel;
+}
+
 int Number(const char* text) {
     const int number = std::atoi(text);
     if (number < 1) throw std::runtime_error(Help);
@@ -74,13 +81,17 @@ int Number(const char* text) {
 
 int main(int count, char** arguments) {
     try {
+        const bool isNamed = count > 1 && std::isalpha(static_cast<unsigned char>(arguments[1][0]));
+        const LevelConfig hotels = ReadHotels();
+        const LocationSettings& hotel = FindHotel(hotels, isNamed ? arguments[1] : "WestRoad");
+        if (isNamed) count--, arguments++;
         const int players = count > 1 ? Number(arguments[1]) : 50;
         const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
         const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
-        const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(players, processes));
-        const std::vector<std::vector<int>> aims = ReadAimedWins("Hotel_01/Starting");
+        const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(hotel.Name, players, processes));
+        const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/Starting");
         Print(averages, aims);
-        const WalkTimes walks = MeasureWalks();
+        const WalkTimes walks = MeasureWalks(hotel.Name);
         std::printf("Walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", walks.stationToRoom,
                     walks.stationToStation, walks.deskToRoom);
         DrawCurve(averages, aims, picture);
