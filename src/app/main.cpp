@@ -42,7 +42,7 @@ A script holds one command a line:
   open WINDOW [STATE]                  shows a window with sample content
   language CODE                        en, ru, ...
   service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on; without "internet" none is asked
-  clock S                              moves the trusted clock on by S seconds
+  clock S [phone]                      moves the trusted clock on by S seconds, or only what the phone shows
   state, tree NAME                     prints how the game stands; what the trees of that object are doing
   shot FILE.png                        saves the picture
   quit, kill                           ends the game the orderly way, or at once

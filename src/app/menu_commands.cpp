@@ -41,7 +41,7 @@ bool IsMenuFree() {
 bool IsMenuReady() { return IsMenuFree() && !MenuUIController::Instance()->HasMoreToShow(); }
 
 // The buttons that lead out of a window where the back key doesn't.
-constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap", "enter_name/continue"};
+constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap", "enter_name/continue", "daily_login/main/claim"};
 
 bool IsBeingTaught() {
     const MenuUIController* menu = MenuUIController::Instance();

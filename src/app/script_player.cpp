@@ -70,11 +70,12 @@ void Shot(ScriptPlayer&, const Arguments& arguments) {
     Screen::Shot(arguments[0]);
 }
 
-// The trusted clock follows the device's uptime.
+// The trusted clock follows the device's uptime. "phone" changes only what the phone shows, as the player can.
 void MoveClock(ScriptPlayer&, const Arguments& arguments) {
-    if (arguments.size() != 1) throw ScriptError("takes a number of seconds");
+    const bool isOnlyShown = arguments.size() == 2 && arguments[1] == "phone";
+    if (arguments.size() != 1 && !isOnlyShown) throw ScriptError("takes a number of seconds, and perhaps \"phone\"");
     const double seconds = ScriptPlayer::Number(arguments[0]);
-    DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + seconds, DeviceTime::ZoneOffset());
+    DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + (isOnlyShown ? 0 : seconds), DeviceTime::ZoneOffset());
 }
 
 void Quit(ScriptPlayer&, const Arguments&) { Application::Quit(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/date_time.h"
+#include "framework/config/reward_configs.h"
 #include "profile/profile_node.h"
 
 struct DailyLoginContainer {
@@ -10,8 +11,15 @@ struct DailyLoginContainer {
     DESCRIBE(DailyLoginContainer, (), (CurrentDay, LastLoginDate))
 };
 
-// How many days in a row the player came. The daily-login window counts.
+// How many days in a row the player came, and the gift for it. A day begins at midnight.
 class DailyLoginNode : public ProfileNode<DailyLoginContainer, DailyLoginNode> {
 public:
     static DailyLoginContainer GetDefaultData();
+
+    // Whose gift is next: the first one's again after a day was missed, and after the last one.
+    static int CurrentDay();
+    // Gives it. None if there is nothing to take yet.
+    static const DailyLoginConfig::DailyLoginInfo* TakeGift();
+    // After a clock that was wrong: it neither breaks the row nor makes the player wait.
+    static void FollowClock();
 };

@@ -27,7 +27,7 @@
 #include "gameplay/items/global_pool.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/upgrades/game_entities_links.h"
-#include "meta/daily_login_window.h"
+#include "meta/rewards/daily_login_window.h"
 #include "profile/progress_node.h"
 #include "profile/skins_manager.h"
 #include "session/level_file.h"
@@ -84,7 +84,7 @@ void GameSessionController::Wake() {
     }
     LoadCurrentLevel();
 
-    if (DailyLoginConfigManager::ReadyToReceive()) UIManager::Show<DailyLoginWindow>();
+    DailyLoginWindow::ShowIfDue();
     ShowNewHotel();
     PrepareFirstStart();
     EventsController::Fire(LocationInited{});

@@ -103,7 +103,7 @@ protected:
 TEST_F(LevelSessionTest, WhatTheGuestsPayReachesTheWallet) {
     std::ostringstream output;
     ScriptPlayer player(output);
-    player.Run("until menu");
+    player.Run("home");
     const int gold = Gold();
     for (const char* command : {"level", "play", "until won within 0"}) player.Run(command);
     const int paid = GoalsConfigManager::LevelMainGoal->Score();

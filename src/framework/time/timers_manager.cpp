@@ -11,6 +11,7 @@
 #include "profile/ads_node.h"
 #include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
+#include "profile/daily_login_node.h"
 #include "profile/game_events_node.h"
 #include "profile/immortality_node.h"
 #include "profile/lift_mini_game_node.h"
@@ -112,6 +113,7 @@ void TimersManager::FollowClock(std::size_t firstLasting) {
         task.ChangeStartTime(task.TimerStartTime + difference);
         task.ChangeInvokeTime(task.EventInvokeTime + difference);
     }
+    DailyLoginNode::FollowClock();
     NodeRecord::SaveAll();
 }
 

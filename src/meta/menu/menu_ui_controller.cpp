@@ -24,7 +24,7 @@
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/location_upgrades.h"
-#include "meta/daily_login_window.h"
+#include "meta/rewards/daily_login_window.h"
 #include "meta/game_event_window.h"
 #include "meta/menu/after_load_chain.h"
 #include "meta/menu/chapter_rewards_ui.h"

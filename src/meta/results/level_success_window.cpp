@@ -26,7 +26,7 @@
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
-#include "meta/daily_login_window.h"
+#include "meta/rewards/daily_login_window.h"
 #include "meta/menu/level_start_ui_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
@@ -353,5 +353,5 @@ void LevelSuccessWindow::OfferWindows() {
     const std::vector<int>& levels = GlobalConfigManager::Main().CloudSynchronizationLevels;
     if (SettingsNode::HaveAnyConnectedProfileToCloud() && std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end())
         UIManager::Show<SynchronizationWindow>();
-    if (DailyLoginConfigManager::ReadyToReceive()) UIManager::Show<DailyLoginWindow>();
+    DailyLoginWindow::ShowIfDue();
 }

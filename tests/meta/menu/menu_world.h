@@ -7,6 +7,7 @@
 #include "framework/windows/ui_manager.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
+#include "profile/daily_login_node.h"
 #include "profile/progress_node.h"
 #include "stations/hotel_player.h"
 #include "world.h"
@@ -19,6 +20,7 @@ protected:
         SceneObject& managers = SceneObject::Create("managers");
         managers.AddComponent<UIManager>();
         managers.AddComponent<TimersManager>().StartTimersFromSave();
+        DailyLoginNode::Data() = {2, DeviceTime::Now().Date()};  // today's gift was taken
         HotelPlayer::Open(level);
     }
 
