@@ -39,6 +39,7 @@ A script holds one command a line:
   travel HOTEL                         goes there by the map
   jump HOTEL LEVEL                     moves the player there, as if all before had been won
   give WHAT [N]                        adds Gold or Candies, or brings the Cat or the outfit VeruvoHermes
+  ride FLOOR                           sends the lift of the lift game there once guests are in, and waits for the next ones
   open WINDOW [STATE]                  shows a window with sample content
   language CODE                        en, ru, ...
   service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on; without "internet" none is asked

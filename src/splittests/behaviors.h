@@ -151,8 +151,15 @@ public:
     void CheckForEnable() override {}
 };
 
-// The game with the lift.
-class LiftMiniGameBehavior : public GameBehavior<LiftMiniGameGroup> {};
+// The game with the lift: paid with bought tokens, or with videos as well.
+class LiftMiniGameBehavior : public GameBehavior<LiftMiniGameGroup> {
+public:
+    bool IsMiniGameOffered() const { return isTesting && Enabled && GetCurrentGroupType() != GroupType::A_default; }
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override;
+};
 
 class PermanentHotelBehavior : public GameBehavior<PermanentHotelGroup> {};
 

@@ -16,6 +16,12 @@ std::string CountdownText(TimeSpan left) {
     return std::to_string(left.Days()) + " " + Unit("Days") + " " + Part(left.Hours(), "Hours");
 }
 
+std::string FullCountdownText(TimeSpan left) {
+    const std::string minutesAndSeconds =
+        Localization::Format("UpgradesWindowTab/MinLong", left.Minutes()) + " " + Localization::Format("UpgradesWindowTab/SecLong", left.Seconds());
+    return left.Hours() <= 0 ? minutesAndSeconds : Localization::Format("UpgradesWindowTab/HourLong", left.Hours()) + " " + minutesAndSeconds;
+}
+
 std::string DurationText(TimeSpan duration) {
     if (duration.Hours() == 0) return Localization::Format("LivesTab/Mins", duration.Minutes());
     if (duration.Minutes() == 0) return Localization::Format("LivesTab/HoursTime", duration.Hours());

@@ -13,6 +13,7 @@
 #include "meta/menu/menu_world.h"
 #include "meta/purchases_manager.h"
 #include "profile/upgrades_node.h"
+#include "ui/countdown_text.h"
 
 namespace {
 
@@ -159,6 +160,6 @@ TEST_F(UpgradesWindowTest, TheListShowsTheChosenRowAndNoEmptySpace) {
 TEST(UpgradesWindowNumbersTest, AGemForEachQuarterOfAnHour) {
     const std::pair<double, int> cases[] = {{0, 1}, {14, 1}, {15, 1}, {15.01, 2}, {90, 6}};
     for (const auto& [minutes, gems] : cases) EXPECT_EQ(UpgradesWindow::CalculateSpeedUpPrice(minutes), gems) << minutes;
-    EXPECT_EQ(UpgradesWindow::GetFormattedTime(TimeSpan(0, 8, 40)), "8 min 40 s");
-    EXPECT_EQ(UpgradesWindow::GetFormattedTime(TimeSpan(2, 0, 5)), "2 h 0 min 5 s");
+    EXPECT_EQ(FullCountdownText(TimeSpan(0, 8, 40)), "8 min 40 s");
+    EXPECT_EQ(FullCountdownText(TimeSpan(2, 0, 5)), "2 h 0 min 5 s");
 }

@@ -5,6 +5,8 @@
 
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
+#include "framework/config/reward_configs.h"
+#include "framework/levels/level_config_manager.h"
 #include "platform/stand_in.h"
 #include "profile/firebase_storage_manager.h"
 #include "profile/profile_world.h"
@@ -125,6 +127,23 @@ TEST_F(BehaviorsManagerTest, NewPlayersFollowTheStory) {
     EXPECT_TRUE(story->IsReadingSpeedRecordAvailable());
     const std::pair<float, const char*> readings[] = {{0.3f, "lowest"}, {0.4f, "low"}, {0.8f, "low"}, {1.2f, "normal"}, {1.5f, "high"}, {1.51f, "highest"}};
     for (const auto& [coefficient, readability] : readings) EXPECT_STREQ(StorylineBehavior::GetReadability(coefficient), readability) << coefficient;
+}
+
+TEST_F(BehaviorsManagerTest, WhoGetsTheLiftGameGetsATokenForItAndALesson) {
+    const auto reward = [] { return DailyLoginConfigManager::Get(7)->Resources.front(); };
+    std::vector<LevelSettings>& levels = LevelConfigManager::Main().Locations.front().Difficulties.front().Chapters.front().Levels;
+    levels.resize(12);
+    const auto tutorial = [&] { return levels.back().BetweenLevelTutorBehavior; };
+    levels.back().BetweenLevelTutorBehavior = "Another";
+    PutTest("MiniGame", R"({"TestingNow": false, "Source": "Install", "TestResult": "A_default", "Variants": {}})");
+    Start();
+    EXPECT_EQ(reward(), (ResourceRewardInfo{ResourceType::Gems, 5}));
+    EXPECT_EQ(tutorial(), "");
+
+    PutTest("MiniGame", R"({"TestingNow": true, "Source": "Install", "Variants": {"C_add": {"Weight": 1}}})");
+    Start();
+    EXPECT_EQ(reward(), (ResourceRewardInfo{ResourceType::Tokens, 1}));
+    EXPECT_EQ(tutorial(), "Tutor_11_12_LiftMiniGameTutor");
 }
 
 TEST_F(BehaviorsManagerTest, GroupsAreDrawnByWeight) {

@@ -181,7 +181,9 @@ void Puppet::LateUpdate() {
     // Who stands on the screen lives on while the game is paused.
     const float seconds = IsInterface() ? Clock::RealDelta() : Clock::Delta();
     const Transform2D place = Place();
-    const double distance = Distance(Object().Position(), lastPlace) / std::max(place.ApplyDirection({0, 1}).Length() * Who().scale, 1e-6f);
+    // There it walks from side to side. What scrolls up or down only takes it along.
+    const Vec2 way = Object().Position() - lastPlace;
+    const double distance = (IsInterface() ? std::abs(way.x) : way.Length()) / std::max(place.ApplyDirection({0, 1}).Length() * Who().scale, 1e-6f);
     lastPlace = Object().Position();
     walks = walks || distance > 0;
     mixed += seconds;

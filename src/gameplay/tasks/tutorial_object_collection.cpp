@@ -12,6 +12,7 @@ REGISTER(TutorialObjectCollectionUpgradesWindow);
 REGISTER(TutorialObjectCollectionMapWindow);
 REGISTER(TutorialObjectCollectionBuyBoosterWindow);
 REGISTER(TutorialObjectCollectionLevelCompleteWindow);
+REGISTER(TutorialObjectCollectionMiniGameStartWindow);
 
 namespace {
 
@@ -54,6 +55,7 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
     In<TutorialObjectCollectionPlayWindow>,
     In<TutorialObjectCollectionBuyBoosterWindow>,
     In<TutorialObjectCollectionLevelCompleteWindow>,
+    In<TutorialObjectCollectionMiniGameStartWindow>,
 };
 
 }  // namespace

@@ -48,6 +48,9 @@ class TutorialObjectCollectionBuyBoosterWindow : public TutorialObjectCollection
 class TutorialObjectCollectionLevelCompleteWindow : public TutorialObjectCollection<TutorialObjectCollectionLevelCompleteWindow> {
     DESCRIBE(TutorialObjectCollectionLevelCompleteWindow, (Component), (TutorialObjects))
 };
+class TutorialObjectCollectionMiniGameStartWindow : public TutorialObjectCollection<TutorialObjectCollectionMiniGameStartWindow> {
+    DESCRIBE(TutorialObjectCollectionMiniGameStartWindow, (Component), (TutorialObjects))
+};
 
 // What a step of a tutorial means by a name, wherever it is; or none.
 SceneObject* FindTutorialTarget(const std::string& name);

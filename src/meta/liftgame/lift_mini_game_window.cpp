@@ -175,12 +175,12 @@ void LiftMiniGameWindow::OnLiftButtonClicked(int floorNumber) {
     if (_selectedFloor == 0) _selectedFloor = floorNumber;
 }
 
-// The house moves down as the lift goes up, so that it stays in sight.
+// The house moves down as the lift goes up, so that it stays in sight. Both set off and stop as softly, or the lift would jolt.
 Routine LiftMiniGameWindow::MoveElevator(int floorNumber) {
     for (LiftButton* button : liftButtons) button->SetButtonPressed(button->targetFloor == floorNumber);
     const bool isGoingUp = floorNumber > 0;
     const Vec2 view{hotelRectTransform->AnchoredPosition().x, _hotelPosition + HotelShifts.at(floorNumber)};
-    Tween::MoveAnchored(hotelRectTransform, view, ShiftTime).With(Ease::Linear).Delay(isGoingUp ? DelayOnTheWayUp : DelayOnTheWayDown).InGameTime().Play();
+    Tween::MoveAnchored(hotelRectTransform, view, ShiftTime).With(Ease::SineInOut).Delay(isGoingUp ? DelayOnTheWayUp : DelayOnTheWayDown).InGameTime().Play();
     const Tween ride = isGoingUp ? elevator->MoveToFloor(floorNumber) : elevator->MoveToFloor(floorNumber, DownPerFloor);
     co_await Played(ride);
     Log::Info(this, "Elevator arrived on " + std::to_string(floorNumber) + " floor");

@@ -92,12 +92,6 @@ const std::string& ActiveConfig() { return LevelConfigLoader::Instance().current
 
 int UpgradesWindow::CalculateSpeedUpPrice(double minutes) { return std::max(1, static_cast<int>(std::ceil(minutes / MinutesPerGem))); }
 
-std::string UpgradesWindow::GetFormattedTime(TimeSpan time) {
-    const std::string minutesAndSeconds =
-        Localization::Format(Term("MinLong"), time.Minutes()) + " " + Localization::Format(Term("SecLong"), time.Seconds());
-    return time.Hours() <= 0 ? minutesAndSeconds : Localization::Format(Term("HourLong"), time.Hours()) + " " + minutesAndSeconds;
-}
-
 void UpgradesWindow::Show() { GetComponent<WindowStateController>()->Show(); }
 
 void UpgradesWindow::Start() {
@@ -334,7 +328,7 @@ void UpgradesWindow::ShowDelivery(const UpgradeSaveToken& state) {
     _gemsAmountText->SetText(std::to_string(price));
     _speedUpButtonText->SetText(left.TotalMinutes() < MinutesPerVideo ? Localization::Get(Term("Free"))
                                                                       : Localization::Format(Term("SpeedUpTime"), static_cast<int>(MinutesPerVideo)));
-    ShowDeliveryTexts(Localization::Get(Term("DeliveryTimeInNoParam")), GetFormattedTime(left));
+    ShowDeliveryTexts(Localization::Get(Term("DeliveryTimeInNoParam")), FullCountdownText(left));
 
     const double whole = _currentUpgradeConfig->GetDeliveryTime(state.level + 1) * 60.0;
     const float passed = whole > 0 ? static_cast<float>(std::clamp(state.deliveryTimer->TimePassed().TotalSeconds() / whole, 0.0, 1.0)) : 1;

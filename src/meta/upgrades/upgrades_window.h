@@ -50,7 +50,6 @@ public:
     void ScrollToUpgrade(HotelUpgradeType type, int numberInType);
 
     static int CalculateSpeedUpPrice(double minutes);  // gems
-    static std::string GetFormattedTime(TimeSpan time);
 
 protected:
     void Start() override;
