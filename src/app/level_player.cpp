@@ -9,6 +9,7 @@
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
+#include "framework/levels/goals_config.h"
 #include "framework/session/level_run.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
@@ -19,12 +20,13 @@
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/presentation/request_bubble_view.h"
-#include "gameplay/requests/request.h"
+#include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/staff/inventory_button.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
+#include "stations/services/guest_service.h"
 
 namespace {
 
@@ -39,6 +41,16 @@ std::vector<Ref<T>> FindAll() {
 // Until the ring around the bubble has drained: then the guest pays less, or leaves.
 float PatienceOf(const Request& request) {
     return request.requestSetup.unlimited ? Endless : request.GetTimeWithAllBonusesAplied(request.CurrentSpeed()) - request.performingTime;
+}
+
+bool HasItsColour(const GuestRoom& room, const Guest& guest) {
+    const auto* checkIn = dynamic_cast<const CheckInRequest*>(guest.request.get());
+    return checkIn && checkIn->requestingRoomType != GuestRoomType::Colorless && room.type == checkIn->requestingRoomType;
+}
+
+// How well a room suits a guest. Rooms for two are kept for couples.
+int HowWell(const GuestRoom& room, const Guest& guest) {
+    return 2 * HasItsColour(room, guest) + (guest.isCouple == (room.roomCapacity == GuestRoomCapacity::Couple));
 }
 
 }  // namespace
@@ -74,11 +86,21 @@ void LevelView::LookAtReception() {
         if (!guest) continue;
         if (!desk->IsMoveInReceprion()) {
             Add(Chance::Kind::CheckOut, "", desk->Object(), guest);
-        } else if (!isAsking) {
-            Add(Chance::Kind::CheckIn, "", desk->Object(), guest);
-            sight.hasFreeRoom = std::any_of(rooms.begin(), rooms.end(), [=](const Ref<GuestRoom>& room) { return room->IsRoomAvailable(guest, nullptr); });
+            continue;
         }
+        std::stable_sort(rooms.begin(), rooms.end(), [=](const auto& a, const auto& b) { return HowWell(*a, *guest) > HowWell(*b, *guest); });
+        if (isAsking) continue;
+        Add(Chance::Kind::CheckIn, "", desk->Object(), guest);
+        sight.hasFreeRoom = std::any_of(rooms.begin(), rooms.end(), [this, guest](const Ref<GuestRoom>& room) {
+            return room->IsRoomAvailable(guest, nullptr) && (!IsWorthWaiting(*guest) || HasItsColour(*room, *guest));
+        });
     }
+}
+
+// Where colours are counted, a guest waits for its own as long as it stays friendly.
+bool LevelView::IsWorthWaiting(const Guest& guest) const {
+    return GoalsConfigManager::LevelMainGoal->Type() == LevelGoalType::CheckInColor && guest.request->CurrentSpeed() != RequestSpeed::Bad &&
+           std::any_of(rooms.begin(), rooms.end(), [&](const auto& room) { return HasItsColour(*room, guest) && room->IsRoomCanHoldGuest(&guest); });
 }
 
 void LevelView::LookAtRooms() {
@@ -96,8 +118,10 @@ void LevelView::LookAtStations() {
 void LevelView::LookAtGuests() {
     for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
         const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
-        const ItemUserCustom* wish = guest && CanBeServed(*guest) ? guest->itemUserEntity.Get() : nullptr;
+        if (!guest || !CanBeServed(*guest)) continue;
+        const ItemUserCustom* wish = guest->itemUserEntity;
         if (wish && wish->Object().IsActive()) Add(Chance::Kind::Wish, wish->itemsTypeMap.front().item.Name, wish->Object(), guest);
+        if (const auto* service = dynamic_cast<const GuestService*>(guest->request->PlayableEntity())) Add(Chance::Kind::Wish, "", service->Object(), guest);
     }
 }
 

@@ -33,6 +33,7 @@ public:
 private:
     void Add(Chance::Kind kind, const std::string& item, SceneObject& place, const Guest* guest = nullptr, int stock = 0);
     void LookAtReception();
+    bool IsWorthWaiting(const Guest& guest) const;
     void LookAtRooms();
     void LookAtStations();
     void LookAtGuests();

@@ -68,8 +68,10 @@ private:
     }
 
     std::optional<int> FindDelivery() const {
-        for (const Need& need : needs)
-            if (std::find(hands.begin(), hands.end(), sight.chances[static_cast<std::size_t>(need.chance)].item) != hands.end()) return need.chance;
+        for (const Need& need : needs) {
+            const std::string& item = sight.chances[static_cast<std::size_t>(need.chance)].item;
+            if (item.empty() || std::find(hands.begin(), hands.end(), item) != hands.end()) return need.chance;
+        }
         return std::nullopt;
     }
 

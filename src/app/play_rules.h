@@ -23,7 +23,7 @@ struct Chance {
         CheckIn,
         CheckOut,
         Stock,  // things that can be taken
-        Wish,   // a guest wants one of them
+        Wish,   // a guest wants one of them, or to be served at a station
         Dirt,   // a room wants the cleaning kit
         Drop,   // throws away what is in a hand
     };

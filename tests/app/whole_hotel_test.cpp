@@ -50,7 +50,7 @@ TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
         ASSERT_EQ(ProgressNode::TotalLevelsPassed(), level);
         ASSERT_NO_THROW(Do({"upgrade"}));
     }
-    EXPECT_EQ(ProgressNode::CurrentDifficultyOnLocation(), LevelDifficulty::Normal);
+    EXPECT_EQ(ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress->Difficulty, LevelDifficulty::Normal);
     int upgrades = 0;
     for (const UpgradeSaveToken& upgrade : UpgradesNode::GetUpgradesDataForHotel(HotelName::WestRoad)->UpgradesData) upgrades += upgrade.level;
     EXPECT_GE(upgrades, 4);

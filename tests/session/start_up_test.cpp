@@ -164,7 +164,7 @@ TEST_F(StartUpTest, NobodyStaysInAHotelThatThisVersionLacks) {
     Json& hotels = catalogue["_localInstance"]["Locations"];
     hotels[1] = hotels[0];
     hotels[1]["Name"] = HotelName::Island;
-    hotels[1]["LocationMainScene"] = "Hotel_02";
+    hotels[1]["LocationMainScene"] = "Hotel_99";
     const std::string folder = Application::PersistentDataPath() + "/" + GlobalConfigManager::Main().StorageUrl + "/LevelConfig/prod/DefaultConfig";
     Files::CreateFolder(folder);
     Files::Write(folder + "/LevelConfigManager.json", catalogue.dump());

@@ -37,6 +37,7 @@ Json TakeLevel(TableRow& row, UpgradeEntity entity, int number) {
     const std::string picture = row.Take("picture");
     level["upgradeSpriteUI"] = picture;
     if (entity == UpgradeEntity::Generator) level["generatorSprite"] = picture;
+    if (entity == UpgradeEntity::Service) level["serviceSprite"] = picture;
     if (number > 0) level["starsCount"] = number;
     if (const Json price = TakePrice(row); !price.empty()) level["defaultPrice"] = price;
     for (const auto& [column, cell] : row.cells) level[column] = ReadCell(cell);

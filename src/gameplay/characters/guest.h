@@ -9,6 +9,7 @@
 #include "shared/guest_room_type.h"
 
 class ClothPoint;
+class GuestQueue;
 class GuestRoom;
 class Item;
 class ItemUserCustom;
@@ -23,6 +24,7 @@ public:
     bool isCouple = false;
     Ref<ItemUserCustom> itemUserEntity;     // where staff hand over what the guest asked for
     Ref<SceneObject> obtainedItemPosition;  // where the guest holds it
+    Ref<GuestQueue> line;                   // where it queued up last; it may still be leaving another one
     bool independentFromGoal = false;       // leaving doesn't count as served
     bool isPerfectOrders = true;            // every request so far was served in time
     bool HaveFailedRequestsForStars = false;

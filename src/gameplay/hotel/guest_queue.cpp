@@ -86,6 +86,7 @@ bool GuestQueue::SetInQueue(SceneObject* object) {
         Log::Warning(this, guest->Name() + " tried to enqueue at + " + Name() + " twice!");
     } else {
         line.push_back(guest);
+        guest->line = this;
         if (line.size() == 1) Call(*guest);
         guest->OnRequestUpdate.Add(Bind<&GuestQueue::OnRequestUpdate>(this));
     }
@@ -126,7 +127,7 @@ void GuestQueue::OnRequestUpdate(Request& request) {
 // Only the first guest can be served. Where the line moves on early, the next one is called as soon as that is done.
 void GuestQueue::ReceptionBubbleUpdate(Request* changed) {
     for (const Ref<Guest>& guest : std::vector<Ref<Guest>>(line))
-        if (guest && IsWaiting(guest->request.get())) guest->request->SetIsLocked(guest != line.front() && !guest->request->isAlwaysUnlocked);
+        if (guest && guest->line == this && IsWaiting(guest->request.get())) guest->request->SetIsLocked(guest != line.front() && !guest->request->isAlwaysUnlocked);
 
     if (!changed || !queueReadyAfterFirst || !current || changed != current->request.get()) return;
     if (changed->CurrentState() != RequestState::Expired && changed->CurrentState() != RequestState::Finished) return;

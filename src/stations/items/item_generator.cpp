@@ -39,6 +39,10 @@ void ItemGenerator::Wake() {
 
 // Levels
 
+void ItemGenerator::Start() {
+    if (upgradeController) ApplyUpgradesToGenerator();
+}
+
 void ItemGenerator::OnUpdateEntities() {
     onGameRestart();
     if (upgradeController && !upgradeController->isJustUpgraded) ApplyUpgradesToGenerator();

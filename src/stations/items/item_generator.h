@@ -49,6 +49,7 @@ public:
 
 protected:
     void Wake() override;
+    void Start() override;
     virtual void OnUpdateEntities();
     virtual void OnGameClear();
 

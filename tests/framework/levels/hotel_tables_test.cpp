@@ -41,6 +41,7 @@ protected:
          "CheckOut,CheckInConfig,,,,,1;2;3,1;2;3\n"
          "DrinkItem,ItemRequestConfig,DrinkItem,,,,1;2;3,1;2;3\n"
          "FoodItem,ItemRequestConfig,FoodItem,,,,1;2;3,1;2;3\n"
+         "Taxi,TaxiRequestConfig,,,,,1;2;3,\n"
          "Ballet,KindThatIsStillToCome,,,,Stage,1;2;3,1;2;3\n"},
         {"levels/customers.csv",
          "name,GuestId,wishes,minRequestCd,maxRequestCd,parameter\n"

@@ -4,13 +4,22 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/reception_desk_controller.h"
+#include "gameplay/movement/path_point.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/request_config.h"
 #include "gameplay/staff/employee.h"
 #include "stations/hotel_world.h"
 
 class ReceptionTest : public HotelWorldTest {
 protected:
     ReceptionTest() : HotelWorldTest(4) { HotelPlayer::StartLevel(); }
+
+    // Where guests wait for a taxi. It has no place yet.
+    static GuestQueue& MakeTaxiLine() {
+        SceneObject& terminal = SceneObject::Create("taxis");
+        terminal.AddComponent<PathPoint>().pointName = "TaxiTerminal";
+        return terminal.AddComponent<GuestQueue>();
+    }
 
     // A guest has paid, and wants a taxi.
     static Guest& CheckOutWithTaxi() {
@@ -22,8 +31,10 @@ protected:
         });
         Guest& guest = *HotelPlayer::WaitingAt(CheckOut());
         guest.LogicBehavior()->Variables().Set("Taxi", true);
+        guest.LogicBehavior()->Variables().Set("TaxiPool", RequestConfig::Find("Taxi_Calm"));
+        const std::shared_ptr<Request> checkOut = guest.request;
         CheckOut().OnMouseTapBehavior(true);
-        Until([&] { return guest.request->CurrentState() == RequestState::Finished; });
+        Until([&] { return checkOut->CurrentState() == RequestState::Finished; });
         return guest;
     }
     bool HasLogged(const std::string& text) const {
@@ -49,8 +60,7 @@ TEST_F(ReceptionTest, ALevelMayEndWhileARoomIsBeingChosen) {
 }
 
 TEST_F(ReceptionTest, GuestsWaitForAPlaceAtTheTaxis) {
-    GuestQueue& taxis = SceneObject::Create("taxis").AddComponent<GuestQueue>();  // without a place
-    CheckOut().queueDependency = &taxis;
+    CheckOut().queueDependency = &MakeTaxiLine();
     Guest& guest = CheckOutWithTaxi();
     const GuestQueue& line = *CheckOut().guestsQueue;
     EXPECT_FALSE(HasLogged("Show taxi bubble"));
@@ -67,7 +77,7 @@ TEST_F(ReceptionTest, GuestsWaitForAPlaceAtTheTaxis) {
 }
 
 TEST_F(ReceptionTest, WhoWaitsForATaxiIsForgottenWithTheLevel) {
-    CheckOut().queueDependency = &SceneObject::Create("taxis").AddComponent<GuestQueue>();
+    CheckOut().queueDependency = &MakeTaxiLine();
     CheckOutWithTaxi();
     EventsController::Fire(GameForceQuitEvent{});
     Run(2);
