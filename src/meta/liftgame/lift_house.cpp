@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
@@ -28,6 +29,12 @@ const RoomPoint& Floor::GetRoomPoint() const { return *CollectionUtils::GetRando
 
 void LiftMiniGameElevator::Start() { ruzideSkeletonGraphic->SetSkin(SkinsNode::GetCurrentSkin("Veruvo")); }
 
+// It is silent while the game is paused.
+void LiftMiniGameElevator::Update() {
+    if (_turning.IsRunning() && Clock::Scale() > 0) SoundFXController::StartLoop(SoundType::LiftMove, this);
+    else SoundFXController::StopLoop(this);
+}
+
 void LiftMiniGameElevator::Disabled() { SoundFXController::StopLoop(this); }
 
 Tween LiftMiniGameElevator::MoveToFloor(int floorNumber, float secondsPerFloor) {
@@ -43,14 +50,12 @@ Tween LiftMiniGameElevator::MoveToFloor(int floorNumber, float secondsPerFloor) 
 }
 
 void LiftMiniGameElevator::SetOff() {
-    SoundFXController::StartLoop(SoundType::LiftMove, this);
     wheelRunner->Play(0, "Walk", true);
     _turning = Tween::Rotate(wheel, 360, WheelTurnTime).With(Ease::Linear).InGameTime().Endless().Play();
 }
 
 void LiftMiniGameElevator::Arrive(Ref<Floor> floor) {
     _currentFloor = floor;
-    SoundFXController::StopLoop(this);
     SoundFXController::Play(SoundType::LiftArrive);
     wheelRunner->Play(0, "Idle", true);
     _turning.Kill();

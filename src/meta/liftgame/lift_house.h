@@ -54,6 +54,7 @@ public:
 protected:
     void Wake() override { _currentFloor = hotelFloors.front(); }
     void Start() override;
+    void Update() override;
     void Disabled() override;
 
 private:

@@ -13,7 +13,7 @@
 REGISTER(LiftMiniGameGuest);
 
 namespace {
-constexpr float PopTime = 0.5f;  // seconds
+constexpr float BubblePop = 0.5f, PrizePop = 0.2f, FadeTime = 0.15f;  // seconds
 }
 
 void LiftMiniGameGuest::ComeAs(const std::string& character, int floorRequest) {
@@ -25,6 +25,7 @@ void LiftMiniGameGuest::ComeAs(const std::string& character, int floorRequest) {
     bubbleImage->Object().SetActive(false);
     HidePrize();
     PlayIdle();
+    skeletonGraphic->color.a = 1;
     Object().SetActive(true);
 }
 
@@ -46,6 +47,7 @@ Tween LiftMiniGameGuest::WalkTo(Vec2 world, float seconds) {
 
 void LiftMiniGameGuest::StartWalking(float towards) {
     Object().SetActive(true);
+    Tween::Fade(skeletonGraphic, 1, FadeTime).InGameTime().Play();
     skeletonGraphic->facesLeft = towards < Object().LocalPosition().x;
     skeletonGraphic->Play(0, "Walk", true);
 }
@@ -57,7 +59,7 @@ Tween LiftMiniGameGuest::PopBubble() {
     SceneObject& bubble = bubbleImage->Object();
     bubble.SetActive(true);
     bubble.SetLocalScale({0, 0});
-    return Tween::Scale(&bubble, 1, PopTime);
+    return Tween::Scale(&bubble, 1, BubblePop);
 }
 
 void LiftMiniGameGuest::BeHappy() {
@@ -87,7 +89,15 @@ void LiftMiniGameGuest::SetPrize(Picture* picture, int amount) {
     prizeAmount->SetText(std::to_string(amount));
     prizeAmount->Object().SetActive(amount > 0);
     prizeObject->SetActive(true);
+    prizeObject->SetLocalScale({0, 0});
+    Tween::Scale(prizeObject, 1, PrizePop).InGameTime().Play();
 }
 
 void LiftMiniGameGuest::HidePrize() { prizeObject->SetActive(false); }
-void LiftMiniGameGuest::Leave() { Object().SetActive(false); }
+
+Tween LiftMiniGameGuest::Leave() { return Tween::Fade(skeletonGraphic, 0, FadeTime).OnComplete(Bind<&LiftMiniGameGuest::Hide>(this)); }
+
+void LiftMiniGameGuest::Hide() {
+    skeletonGraphic->color.a = 0;
+    Object().SetActive(false);
+}

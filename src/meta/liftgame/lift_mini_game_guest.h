@@ -22,6 +22,7 @@ public:
     // Moves are not yet started.
     Tween WalkTo(Vec2 world, float seconds);
     Tween PopBubble();
+    Tween Leave();
 
     void TurnRight();
     void BeHappy();
@@ -29,7 +30,7 @@ public:
     void CalmDown();
     void ShowPrize(const MiniGameConfig::GameRewardInfo& present);
     void HidePrize();
-    void Leave();
+    void Hide();
 
 private:
     void RandomizeSkin();

@@ -83,7 +83,7 @@ void LiftMiniGameStartWindow::ShowTokenParts() {
     const std::size_t parts = game.currentTokenParts;
     for (std::size_t i = 0; i < tokenParts.size(); i++) tokenParts[i]->color = i < parts ? Color{} : MissingPart;
     progressBarFiller->fillAmount = BarFill.at(parts);
-    watchAdButton->interactable = !game.tokenPartsTimer;
+    watchAdButton->interactable = !game.tokenPartsTimer && MaxController::Instance().IsRewardedVideoAvailable();
     watchAdButtonText->SetText(game.tokenPartsTimer ? FullCountdownText(LiftMiniGameNode::TokenTimerLeftTime().Span) : Localization::Get("Minigame/Watch"));
 }
 

@@ -80,7 +80,7 @@ void LiftMiniGameWindow::Start() {
     petInfo->SetActive(pet != PetType::None);
     petRewardImage->Show(pet);
     UpdatePawsCounter();
-    for (LiftMiniGameGuest* guest : guests) guest->Leave();
+    for (LiftMiniGameGuest* guest : guests) guest->Hide();
     Log::Info(this, "current tries  " + std::to_string(Game().currentTries));
     Log::Info(this, "rewards amount " + std::to_string(Game().currentUnlockedGifts.size()));
     GoOn();
@@ -141,7 +141,7 @@ Routine LiftMiniGameWindow::BringGuests() {
     const Vec2 door = elevator->GroundFloor().floorExitPoint->Position();
     Sequence arrival;
     for (std::size_t i = 0; i < guests.size(); i++) {
-        guests[i]->Leave();
+        guests[i]->Hide();
         guests[i]->Object().SetPosition(door);
         const float behind = static_cast<float>(guests.size() - i);
         arrival.Insert(ComingGap * static_cast<float>(i), guests[i]->WalkTo(guestSpawnPoints[i]->Position(), ComingTime + ComingTimePerGuestBehind * behind));
@@ -175,11 +175,13 @@ void LiftMiniGameWindow::OnLiftButtonClicked(int floorNumber) {
     if (_selectedFloor == 0) _selectedFloor = floorNumber;
 }
 
-// The house moves down as the lift goes up, so that it stays in sight. Both set off and stop as softly, or the lift would jolt.
+// The house moves down as the lift goes up, so that it stays in sight; less on tall screens, which show more of it. Both set
+// off and stop softly, or the lift would jolt.
 Routine LiftMiniGameWindow::MoveElevator(int floorNumber) {
     for (LiftButton* button : liftButtons) button->SetButtonPressed(button->targetFloor == floorNumber);
     const bool isGoingUp = floorNumber > 0;
-    const Vec2 view{hotelRectTransform->AnchoredPosition().x, _hotelPosition + HotelShifts.at(floorNumber)};
+    const float shift = std::min(HotelShifts.at(floorNumber) + Object().Rect()->Height() - RectTransform::ReferenceSize.y, 0.f);
+    const Vec2 view{hotelRectTransform->AnchoredPosition().x, _hotelPosition + shift};
     Tween::MoveAnchored(hotelRectTransform, view, ShiftTime).With(Ease::SineInOut).Delay(isGoingUp ? DelayOnTheWayUp : DelayOnTheWayDown).InGameTime().Play();
     const Tween ride = isGoingUp ? elevator->MoveToFloor(floorNumber) : elevator->MoveToFloor(floorNumber, DownPerFloor);
     co_await Played(ride);
@@ -207,7 +209,7 @@ Routine LiftMiniGameWindow::SendSuccessGuest(LiftMiniGameGuest* lucky) {
 
     if (present.IsPaw()) SendPawToCounter(lucky->Prize().Position());
     lucky->HidePrize();
-    Sequence().Append(lucky->WalkTo(PlaceOf(room), DoorStepTime)).AppendCall(Bind<&LiftMiniGameGuest::Leave>(lucky)).InGameTime().Play();
+    Sequence().Append(lucky->WalkTo(PlaceOf(room), DoorStepTime)).Append(lucky->Leave()).InGameTime().Play();
 }
 
 Routine LiftMiniGameWindow::SendFailedGuests(LiftMiniGameGuest* lucky) {
@@ -236,7 +238,7 @@ Routine LiftMiniGameWindow::SendFailedGuest(LiftMiniGameGuest* guest, float seco
     co_await Seconds(PrizeTime);
     guest->HidePrize();
     co_await Played(guest->WalkTo(floor.floorExitPoint->Position(), ExitTime));
-    guest->Leave();
+    co_await Played(guest->Leave());
 }
 
 // The paws.

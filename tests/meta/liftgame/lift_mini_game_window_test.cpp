@@ -86,6 +86,21 @@ TEST_F(LiftWindowTest, ATryIsSpentWhenItsGuestReachesARoom) {
     EXPECT_EQ(Lift::Data().currentUnlockedGifts.size(), 1u);
 }
 
+TEST_F(LiftWindowTest, ItCanBeClosedAtAnyMoment) {
+    for (double moment = 0.2; moment < 30 && Lift::Data().currentTries > 0; moment += 2.3) {
+        Run(UntilGuestsAreIn);
+        Tap("to_2");
+        Run(moment);
+        Close();
+        const int tries = Lift::Data().currentTries;
+        const std::size_t missed = Lift::Data().allRewardsPool.size();
+        Run(UntilGuestIsAtRoom + UntilGuestsAreGone);
+        EXPECT_EQ(Lift::Data().currentTries, tries) << moment;
+        EXPECT_EQ(Lift::Data().allRewardsPool.size(), missed) << moment;
+        Open();
+    }
+}
+
 TEST_F(LiftWindowTest, TheGameWaitsWhileTheHelpIsRead) {
     Run(UntilGuestsAreIn);
     Tap("to_2");
