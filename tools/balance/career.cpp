@@ -17,6 +17,7 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/time/timers_manager.h"
 #include "framework/util/collection_utils.h"
@@ -25,6 +26,7 @@
 #include "gameplay/upgrades/location_upgrades.h"
 #include "meta/cheats/cheats_utils.h"
 #include "meta/menu/level_start_ui_controller.h"
+#include "meta/menu/menu_wallet.h"
 #include "profile/balance_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/progress_node.h"
@@ -115,13 +117,19 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
     const int goldBefore = BalanceNode::GetResourceCount(ResourceType::Gold);
     LevelStartUIController::BeginLevel();
     script.WaitUntil([] { return GameSessionController::Instance()->IsPlaying(); }, 20, "playing");
+    for (const MenuWallet* wallet : Scenes::FindAllInScene<MenuWallet>()) wallet->Object().SetActive(false);  // nobody looks at it
 
     const Patience patience;
     const double begin = Clock::Now();
     LevelPlayer(script, skill).Play();
     const float seconds = static_cast<float>(Clock::Now() - begin);
+    const int score = GoalsConfigManager::LevelMainGoal->Score();
     script.Wait(MenuTime);
-    return {.isWon = ProgressNode::IsLastSessionWon, .gold = BalanceNode::GetResourceCount(ResourceType::Gold) - goldBefore, .seconds = seconds, .timeLeft = patience.Average()};
+    return {.isWon = ProgressNode::IsLastSessionWon,
+            .score = score,
+            .gold = BalanceNode::GetResourceCount(ResourceType::Gold) - goldBefore,
+            .seconds = seconds,
+            .timeLeft = patience.Average()};
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ struct LevelStory {
     int level = 0;  // of the hotel, from 0
     bool isWon = false;
     int losses = 0;
+    int score = 0;         // towards the level's main goal
     int gold = 0;          // that a win paid
     float seconds = 0;
     float timeLeft = 0;    // the share of their patience that served guests had left, on average

@@ -101,6 +101,12 @@ void Draw(Drawer& drawer, const Chart& chart, const std::vector<std::vector<Leve
 
 }  // namespace
 
+int LevelAverage::TargetFor(float share) const {
+    if (scores.empty()) return 0;
+    const float reached = std::ceil(share * static_cast<float>(scores.size()));
+    return scores[static_cast<std::size_t>(std::max(reached, 1.0f)) - 1];
+}
+
 std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stories) {
     std::vector<std::vector<LevelAverage>> averages(std::size(Customers));
     std::size_t levels = 0;
@@ -113,6 +119,7 @@ std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stori
         average.timeLeft += one.timeLeft;
         average.wallet += static_cast<float>(one.wallet);
         average.losses = std::max(average.losses, one.losses);
+        average.scores.push_back(one.score);
         if (one.isWon) average.wins++, average.gold += static_cast<float>(one.gold);
     }
     for (auto& row : averages)
@@ -120,6 +127,7 @@ std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stori
             const float count = static_cast<float>(std::max(average.players, 1));
             average.gold /= std::max(average.wins, 1.0f);
             for (float* sum : {&average.wins, &average.seconds, &average.timeLeft, &average.wallet}) *sum /= count;
+            std::ranges::sort(average.scores, std::greater());
         }
     return averages;
 }

@@ -15,6 +15,10 @@ struct LevelAverage {
     float timeLeft = 0;
     float wallet = 0;
     int losses = 0;  // in a row, of whom it went worst for
+    std::vector<int> scores = {};  // towards the main goal, the best first
+
+    // The target that this share of players reach.
+    int TargetFor(float share) const;
 };
 
 // One row for each kind of player, one entry for each level.

@@ -50,7 +50,7 @@ std::vector<LevelStory> PlayHotels(HotelName hotel, int players, int processes) 
 
 void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims) {
     std::printf("Players who are perfect, good, slow, and good but careless with their gold:\n"
-                "level  first tries won      aimed        gold for a win      in the wallet       seconds             patience left       losses in a row\n");
+                "level  first tries won      aimed        gold for a win      in the wallet       seconds             patience left       losses in a row     target for aimed wins\n");
     const auto print = [&](std::size_t level, auto LevelAverage::*value, float scale) {
         for (const auto& row : averages) std::printf("%5.0f", static_cast<float>(row[level].*value) * scale);
     };
@@ -61,6 +61,7 @@ void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::ve
         for (float LevelAverage::*value : {&LevelAverage::gold, &LevelAverage::wallet, &LevelAverage::seconds}) print(level, value, 1);
         print(level, &LevelAverage::timeLeft, 100);
         print(level, &LevelAverage::losses, 1);
+        for (std::size_t skill = 0; skill < aims[level].size(); skill++) std::printf("%5d", averages[skill][level].TargetFor(static_cast<float>(aims[level][skill]) / 100));
         std::printf("\n");
     }
 }
