@@ -5,7 +5,6 @@
 #include "engine/core/component.h"
 #include "engine/motion/tween.h"
 
-class Image;
 class Picture;
 class Puppet;
 class Text;

@@ -1,5 +1,6 @@
 #include "meta/liftgame/lift_mini_game_start_window.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/core/register.h"
@@ -80,9 +81,8 @@ void LiftMiniGameStartWindow::Update() {
 
 void LiftMiniGameStartWindow::ShowTokenParts() {
     const LiftMiniGameDataContainer& game = LiftMiniGameNode::Data();
-    const std::size_t parts = game.currentTokenParts;
-    for (std::size_t i = 0; i < tokenParts.size(); i++) tokenParts[i]->color = i < parts ? Color{} : MissingPart;
-    progressBarFiller->fillAmount = BarFill.at(parts);
+    for (std::size_t i = 0; i < tokenParts.size(); i++) tokenParts[i]->color = static_cast<int>(i) < game.currentTokenParts ? Color{} : MissingPart;
+    progressBarFiller->fillAmount = BarFill[std::clamp(game.currentTokenParts, 0, 2)];
     watchAdButton->interactable = !game.tokenPartsTimer && MaxController::Instance().IsRewardedVideoAvailable();
     watchAdButtonText->SetText(game.tokenPartsTimer ? FullCountdownText(LiftMiniGameNode::TokenTimerLeftTime().Span) : Localization::Get("Minigame/Watch"));
 }

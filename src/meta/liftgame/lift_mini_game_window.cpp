@@ -50,6 +50,7 @@ constexpr float DownPerFloor = 1;
 constexpr float BoardingPause = 0.5f, BoardingTime = 2, BoardingGap = 0.2f;
 constexpr float ComingTime = 2, ComingTimePerGuestBehind = 0.3f, ComingGap = 0.4f;
 constexpr float DoorStep = 1.5f, DoorStepTime = 0.5f;  // the lucky guest shows the present so far before the door, in units of the world
+constexpr float ButtonsPunch = 0.06f, ButtonsPunchTime = 0.4f;
 constexpr float PrizeTime = 1.5f, PawFlight = 1.5f;
 constexpr float AngerTime = 1.1f, PauseAfterAnger = 0.2f;
 constexpr float LeavingTime = 3.5f, LeavingTimePerGuestAhead = 0.3f, LeavingGap = 1.7f, ExitTime = 0.5f;
@@ -164,8 +165,10 @@ Routine LiftMiniGameWindow::MoveGuestsInElevator() {
     bubbles.InGameTime().Play();
 }
 
+// The buttons stir when it is the player's turn.
 Routine LiftMiniGameWindow::LetFloorBeChosen() {
     _selectedFloor = 0;
+    Tween::Punch(&liftButtonsCanvasGroup->Object(), {ButtonsPunch, ButtonsPunch}, ButtonsPunchTime).InGameTime().Play();
     liftButtonsCanvasGroup->interactable = true;
     co_await Until([this] { return _selectedFloor > 0; });
     liftButtonsCanvasGroup->interactable = false;
@@ -209,6 +212,7 @@ Routine LiftMiniGameWindow::SendSuccessGuest(LiftMiniGameGuest* lucky) {
 
     if (present.IsPaw()) SendPawToCounter(lucky->Prize().Position());
     lucky->HidePrize();
+    SoundFXController::Play(SoundType::Door);
     Sequence().Append(lucky->WalkTo(PlaceOf(room), DoorStepTime)).Append(lucky->Leave()).InGameTime().Play();
 }
 
@@ -216,6 +220,7 @@ Routine LiftMiniGameWindow::SendFailedGuests(LiftMiniGameGuest* lucky) {
     std::vector<LiftMiniGameGuest*> missed(guests.begin(), guests.end());
     std::erase(missed, lucky);
     for (LiftMiniGameGuest* guest : missed) guest->BeAngry();
+    SoundFXController::Play(SoundType::BubbleDeath);
     co_await Seconds(AngerTime);
     for (LiftMiniGameGuest* guest : missed) guest->CalmDown();
     co_await Seconds(PauseAfterAnger);
@@ -247,6 +252,7 @@ void LiftMiniGameWindow::SendPawToCounter(Vec2 from) {
     const Image& place = *collectedPaws.at(LiftMiniGameNode::GetUnlockedPetKeysAmount() - 1);
     flyingPaw->SetActive(true);
     flyingPaw->SetPosition(from);
+    SoundFXController::Play(SoundType::PositiveTap);
     Tween::Move(flyingPaw, PlaceOf(place), PawFlight).InGameTime().OnComplete(Bind<&LiftMiniGameWindow::UpdatePawsCounter>(this)).Play();
 }
 

@@ -78,8 +78,8 @@ private:
     Ref<SceneObject> helpPanel;
     Ref<Button> openHelpPanelButton, closeHelpPanelButton;
 
-    int _selectedFloor = 0;     // 0: none yet
-    float _hotelPosition = 0;   // with the ground floor in sight
+    int _selectedFloor = 0;    // 0: none yet
+    float _hotelPosition = 0;  // with the ground floor in sight
     Ref<Button> _windowClose;  // while the help has its own
 
     DESCRIBE(LiftMiniGameWindow, (BaseWindow),

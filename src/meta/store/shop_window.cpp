@@ -43,7 +43,7 @@ bool IsSoldHere(const RealMoneyInapp& pack) {
     if (pack.InappType == InappType::Universal || pack.InappType == InappType::MoneyBox) return false;
     if (pack.RewardResourceType != ResourceType::Tokens) return true;
     const auto* test = BehaviorsManager::GetBehavior<LiftMiniGameBehavior>();
-    return test && test->isTesting && test->Enabled && test->GetCurrentGroupType() != LiftMiniGameBehavior::GroupType::A_default;
+    return test && test->IsMiniGameOffered();
 }
 
 bool IsSoldHere(const GameResourceInapp& pack) {
