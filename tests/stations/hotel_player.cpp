@@ -37,15 +37,15 @@ void Tap(std::optional<int> chance) {
 
 }  // namespace
 
-void HotelPlayer::Open(int level) {
+void HotelPlayer::Open(int level, HotelName name) {
     GameProgressStats& progress = ProgressNode::GameProgressStats();
-    progress = LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(HotelName::WestRoad, LevelDifficulty::Starting, level);
+    progress = LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(name, LevelDifficulty::Starting, level);
     progress.LocationTotalLevel = level - 1;
-    LocationsDataContainer& place = *ProgressNode::GetLocationDataByName(HotelName::WestRoad);
+    LocationsDataContainer& place = *ProgressNode::GetLocationDataByName(name);
     place.LocationProgress = ProgressNode::Data().gameProgressStats;
     place.LocationUnlocked = true;
     TutorialPupil::KnowAll();
-    Scenes::Load("Hotel_01");
+    Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(name)->LocationMainScene);
     for (double time = 0; time < 20 && !IsLevelLoaded(); time += 1.0 / 60) Frame::Run(1.0 / 60);
     if (!IsLevelLoaded()) throw std::runtime_error("the hotel doesn't open; the log says why");
     WakeHotel();

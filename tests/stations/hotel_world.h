@@ -8,10 +8,10 @@
 #include "stations/hotel_player.h"
 #include "world.h"
 
-// The first hotel, as the player gets it at one of its levels: its own scene, trees and numbers.
+// A hotel, as the player gets it at one of its levels: its own scene, trees and numbers.
 class HotelWorldTest : public WorldTest {
 protected:
-    explicit HotelWorldTest(int level) { HotelPlayer::Open(level); }
+    explicit HotelWorldTest(int level, HotelName hotel = HotelName::WestRoad) { HotelPlayer::Open(level, hotel); }
 
     template <class T>
     static T& At(const char* name) { return *Scenes::FindObject(name)->GetComponentInChildren<T>(true); }

@@ -1,0 +1,71 @@
+// Palm Island: coloured rooms and taxis.
+
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/goals_config.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/staff/employee.h"
+#include "session/game_session_controller.h"
+#include "stations/hotel_world.h"
+#include "stations/services/taxi_call_station.h"
+#include "stations/transport/car.h"
+
+class IslandTest : public HotelWorldTest {
+protected:
+    // Everybody leaves by taxi.
+    IslandTest() : HotelWorldTest(30, HotelName::Island) { HotelPlayer::StartLevel(); }
+
+    template <class Condition>
+    static void PlayUntil(Condition condition) {
+        Until([&] {
+            HotelPlayer::Look();
+            return condition();
+        }, 200);
+    }
+
+    static std::vector<Car*> Taxis() { return Scenes::FindAllInScene<Car>(false); }
+    static bool IsSomebodyInATaxi() {
+        return std::ranges::any_of(Taxis(), [](const Car* taxi) { return taxi->Object().GetComponentInChildren<Guest>() != nullptr; });
+    }
+
+    TaxiCallStation& terminal = At<TaxiCallStation>("taxi_terminal");
+};
+
+TEST_F(IslandTest, AFullTaxiLineHoldsTheReceptionAndLetsGoAgain) {
+    terminal.isInteractable = false;
+    PlayUntil([&] {
+        for (Guest* guest : terminal.queue->GetFromQueue([](const Guest&) { return true; })) guest->request->Freeze(true);
+        return terminal.queue->GetQueueOccupiedAmount() == 4;
+    });
+    Run(3);
+    const int leaving = CheckOut().GetGuestsInQueue();
+    EXPECT_GE(leaving, 1);
+    EXPECT_EQ(terminal.queue->GetGuestsAmountInQueue(), 3);
+    EXPECT_FALSE(CheckOut().OnStart(*Employee::Find(HotelPosition::Hostess)));
+
+    terminal.isInteractable = true;
+    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 10);
+    EXPECT_EQ(terminal.queue->GetQueueOccupiedAmount() + CheckOut().GetGuestsInQueue(), 0);
+}
+
+TEST_F(IslandTest, ATaxiDoesntWaitForEverForASecondGuest) {
+    PlayUntil(IsSomebodyInATaxi);
+    terminal.isInteractable = false;
+    Run(20);  // somebody may have been at the terminal, and called another one
+    EXPECT_TRUE(Taxis().empty());
+}
+
+TEST_F(IslandTest, ALevelMayEndInTheMiddleOfARide) {
+    for (int level = 0; level < 2; level++) {
+        PlayUntil(IsSomebodyInATaxi);
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(0.5);
+        EXPECT_TRUE(Taxis().empty());
+        HotelPlayer::StartLevel();
+    }
+    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 10);
+}
