@@ -1,5 +1,7 @@
 // Palm Island: coloured rooms and taxis.
 
+#include "app/script_player.h"
+#include "app/tutorial_pupil.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
@@ -7,10 +9,12 @@
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/staff/employee.h"
+#include "profile/progress_node.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 #include "stations/services/taxi_call_station.h"
 #include "stations/transport/car.h"
+#include "ui/tutorial/tutorial_window.h"
 
 class IslandTest : public HotelWorldTest {
 protected:
@@ -69,3 +73,31 @@ TEST_F(IslandTest, ALevelMayEndInTheMiddleOfARide) {
     PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
     EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 10);
 }
+
+// What the first levels with something new explain.
+class IslandLessonTest : public HotelWorldTest, public testing::WithParamInterface<std::pair<int, const char*>> {
+protected:
+    IslandLessonTest() : HotelWorldTest(GetParam().first, HotelName::Island) {
+        ProgressNode::Data().TutorialEvents.clear();
+        GameSessionController::Instance()->LoadCurrentLevel();
+        Run(0.5);
+        HotelPlayer::StartLevel();
+    }
+};
+
+TEST_P(IslandLessonTest, IsTaughtAtItsMoment) {
+    Until([] {
+        HotelPlayer::Look();
+        Run(1.2);  // somebody who hesitates
+        return TutorialWindow::IsActive();
+    }, 30);
+    std::ostringstream output;
+    ScriptPlayer player(output);
+    while (TutorialWindow::IsActive()) TutorialPupil::Follow(player);
+    Run(0.5);
+    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted(GetParam().second));
+}
+
+INSTANTIATE_TEST_SUITE_P(Island, IslandLessonTest,
+                         testing::Values(std::pair{3, "Tutor_Island_CheckInColor"}, std::pair{5, "Tutor_Island_Bathrobe"},
+                                         std::pair{12, "Tutor_Island_TaxiStation"}));

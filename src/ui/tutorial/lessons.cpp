@@ -18,10 +18,11 @@
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
-#include "gameplay/requests/request.h"
+#include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
+#include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -64,7 +65,11 @@ bool IsChoosingRoom() {
     return std::ranges::any_of(Scenes::FindAllInScene<RoomPicker>(false), [](const RoomPicker* picker) { return picker->IsAvailable(); });
 }
 
+constexpr int Plenty = 99;
+
 int StockOf(const std::string& item) {
+    for (const ItemGenerator* generator : Scenes::FindAllInScene<ItemGenerator>())
+        if (generator->result.Name == item) return Plenty;
     for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
         if (storage->itemSpecifier.Name == item) return storage->Count();
     return 0;
@@ -82,18 +87,51 @@ protected:
     DESCRIBE(GuestAtDesk, (TeachingMoment), (isLeaving))
 };
 
+// Somebody waits to be served at a station, which has this name in the scene's registry.
+class GuestAtStation : public TeachingMoment {
+public:
+    std::string station;
+
+protected:
+    bool Holds() override {
+        const SceneObject* place = TutorialObjectCollectionScene::Instance()->GetTutorialObject(station);
+        return std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
+            const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
+            const PlayableEntity* wanted = guest && CanBeServed(*guest) ? guest->request->PlayableEntity() : nullptr;
+            return wanted && &wanted->Object() == place;
+        });
+    }
+
+    DESCRIBE(GuestAtStation, (TeachingMoment), (station))
+};
+
 // The free rooms light up, and the guest at the desk waits for one of them.
 class RoomsToChoose : public TeachingMoment {
 public:
     bool forCouple = false;
+    GuestRoomType colour = GuestRoomType::Colorless;  // that the guest wishes; there is such a room
+    std::string room;                                 // steps know it by this name
 
 protected:
     bool Holds() override {
         const Guest* guest = IsChoosingRoom() ? FirstAtDesk(false) : nullptr;
-        return guest && (!forCouple || guest->isCouple);
+        if (!guest || (forCouple && !guest->isCouple)) return false;
+        return colour == GuestRoomType::Colorless || FindRoom(*guest);
     }
 
-    DESCRIBE(RoomsToChoose, (TeachingMoment), (forCouple))
+private:
+    bool FindRoom(const Guest& guest) const {
+        const auto* checkIn = dynamic_cast<const CheckInRequest*>(guest.request.get());
+        if (!checkIn || checkIn->requestingRoomType != colour) return false;
+        for (GuestRoom* one : Scenes::FindAllInScene<GuestRoom>()) {
+            if (one->type != colour || !one->IsRoomAvailable(&guest, checkIn)) continue;
+            Remember(room, one->Object());
+            return true;
+        }
+        return false;
+    }
+
+    DESCRIBE(RoomsToChoose, (TeachingMoment), (forCouple, colour, room))
 };
 
 // As many guests as there are names wish for something that is ready to be fetched. Steps know their rooms by the names.
@@ -215,6 +253,7 @@ protected:
 };
 
 REGISTER(GuestAtDesk);
+REGISTER(GuestAtStation);
 REGISTER(RoomsToChoose);
 REGISTER(GuestsWish);
 REGISTER(VeruvoHolds);
