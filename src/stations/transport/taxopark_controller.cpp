@@ -18,8 +18,10 @@ void TaxoparkController::OnGameClear() {
     _activeCarComponent = nullptr;
 }
 
-SceneObject* TaxoparkController::GetCar() {
-    _lastCalledCar = TaxiObjects->GetFromPool();
+SceneObject* TaxoparkController::GetCar() { return Take(*TaxiObjects); }
+
+SceneObject* TaxoparkController::Take(ObjectPool& vehicles) {
+    _lastCalledCar = vehicles.GetFromPool();
     _activeCarComponent = _lastCalledCar->GetComponent<Car>();
     return _lastCalledCar;
 }
@@ -46,15 +48,22 @@ SceneObject* TaxoparkController::FindCarFor(SceneObject* person) {
     const bool isCouple = guest && guest->isCouple;
     const int people = isCouple ? 2 : 1;
     if (HaveActiveCar() && _personPlaced + people > _activeCarComponent->CharactersCapacity) SendCar();
-    if (!HaveActiveCar()) {
-        calledCars.push_back(GetCar());
-        _lastCalledCar->SetActive(true);
-    }
+    if (!HaveActiveCar()) Call(GetCar());
     SceneObject* const car = _lastCalledCar;
     SceneObject* const seat = PlacePerson();
     _activeCarComponent->Expect(*person, *seat, isCouple ? PlacePerson() : nullptr);
     if (ActiveCarIsFull()) SendCar();
     return car;
+}
+
+void TaxoparkController::Call(SceneObject* vehicle) {
+    calledCars.push_back(vehicle);
+    vehicle->SetActive(true);
+}
+
+void TaxoparkController::CallBus() {
+    SendCar();
+    Call(Take(*BusObjects));
 }
 
 bool TaxoparkController::IsTurnOf(SceneObject* car) {
