@@ -11,6 +11,7 @@
 #include "engine/core/scenes.h"
 #include "framework/levels/goals_config.h"
 #include "framework/session/level_run.h"
+#include "gameplay/boosters/gameplay_booster.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -24,6 +25,8 @@
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/staff/inventory_button.h"
+#include "meta/boosters/gameplay_boosters_layout.h"
+#include "profile/boosters_node.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
 #include "stations/services/guest_service.h"
@@ -55,9 +58,11 @@ int HowWell(const GuestRoom& room, const Guest& guest) {
 
 }  // namespace
 
-LevelView::LevelView()
+LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
-      hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {}
+      hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+    if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
+}
 
 bool LevelView::CanBeServed(const Guest& guest) {
     return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked();
@@ -71,6 +76,7 @@ const LevelSight& LevelView::Look() {
     LookAtStations();
     LookAtGuests();
     LookAtPellarin();
+    LookAtBoosters();
     return sight;
 }
 
@@ -106,7 +112,7 @@ bool LevelView::IsWorthWaiting(const Guest& guest) const {
 void LevelView::LookAtRooms() {
     for (const Ref<GuestRoom>& room : rooms) {
         if (room->roomPicker->Object().IsActive() && room->roomPicker->IsAvailable()) Add(Chance::Kind::PickRoom, "", room->roomPicker->Object());
-        if (!room->IsClean()) Add(Chance::Kind::Dirt, "CleaningKit", room->dirtyRoomUser->Object());
+        if (!room->IsClean() && !room->IsCleanedByPet()) Add(Chance::Kind::Dirt, "CleaningKit", room->dirtyRoomUser->Object());
     }
 }
 
@@ -138,6 +144,13 @@ void LevelView::LookAtPellarin() {
     };
     addTask(pellarin->CurrentTask);
     for (const Ref<PlayableEntity>& station : EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting()) addTask(station);
+}
+
+void LevelView::LookAtBoosters() {
+    for (const Ref<BoosterGameplayButton>& button : boosters) {
+        const int owned = button->Object().IsActive() ? BoostersNode::GetBoosterCount(button->boosterType) : 0;
+        if (owned > 0 && GameplayBooster::Find(button->boosterType)->IsBoosterCanBeUsed()) Add(Chance::Kind::Booster, EnumName(button->boosterType), button->Object());
+    }
 }
 
 // Playing

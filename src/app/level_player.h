@@ -6,6 +6,7 @@
 #include "app/play_rules.h"
 #include "engine/core/ref.h"
 
+class BoosterGameplayButton;
 class Employee;
 class Guest;
 class GuestRoom;
@@ -19,7 +20,7 @@ class ScriptPlayer;
 // The running hotel as a player sees it, with what he would touch for each chance.
 class LevelView {
 public:
-    LevelView();  // gets to know the hotel
+    explicit LevelView(bool withBoosters = false);  // gets to know the hotel
 
     const LevelSight& Look();
     // What shows the chance: a guest's bubble, and behind it the station.
@@ -38,12 +39,14 @@ private:
     void LookAtStations();
     void LookAtGuests();
     void LookAtPellarin();
+    void LookAtBoosters();
 
     std::vector<Ref<ReceptionPart>> desks;
     std::vector<Ref<GuestRoom>> rooms;
     std::vector<Ref<ItemStorage>> storages;
     std::vector<Ref<ItemGenerator>> generators;
     std::vector<Ref<InventoryButton>> hands;
+    std::vector<Ref<BoosterGameplayButton>> boosters;
     Ref<Employee> pellarin;
 
     LevelSight sight;
@@ -53,7 +56,7 @@ private:
 // Plays the running level through taps alone, with the speed and the mistakes of a player.
 class LevelPlayer {
 public:
-    LevelPlayer(ScriptPlayer& script, const PlayerSkill& skill) : script(script), skill(skill) {}
+    LevelPlayer(ScriptPlayer& script, const PlayerSkill& skill, bool usesBoosters = false) : script(script), skill(skill), view(usesBoosters) {}
 
     void Play(double seconds = std::numeric_limits<double>::infinity());  // or until the level ends
 

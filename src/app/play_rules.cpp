@@ -103,6 +103,16 @@ private:
     std::vector<Need> needs;  // that nobody is on his way to, the most urgent first
 };
 
+// Whoever has a booster keeps it until several guests are about to lose their patience.
+std::optional<int> FindBooster(const LevelSight& sight) {
+    constexpr float Hurry = 4;  // seconds
+    constexpr int Many = 3;
+    const auto waits = [](const Chance& chance) { return chance.kind == Kind::Wish || chance.kind == Kind::CheckIn || chance.kind == Kind::CheckOut; };
+    if (std::ranges::count_if(sight.chances, [&](const Chance& chance) { return waits(chance) && chance.patience < Hurry; }) < Many) return std::nullopt;
+    const auto booster = std::ranges::find(sight.chances, Kind::Booster, &Chance::kind);
+    return booster == sight.chances.end() ? std::nullopt : std::optional(static_cast<int>(booster - sight.chances.begin()));
+}
+
 std::optional<int> FindFirst(const LevelSight& sight, Kind kind) {
     std::optional<int> first;
     for (int i = 0; i < static_cast<int>(sight.chances.size()); i++) {
@@ -122,6 +132,7 @@ const PlayerSkill* PlayerSkill::Find(std::string_view name) {
 std::optional<int> ChooseWork(const LevelSight& sight) { return Plan(sight).Next(); }
 
 std::optional<int> ChooseTap(const LevelSight& sight, const PlayerSkill& skill, double luck) {
+    if (const std::optional<int> booster = FindBooster(sight)) return booster;
     const bool mayPlan = static_cast<int>(sight.tasks.size()) < skill.plansAhead;
     const std::optional<int> work = mayPlan ? ChooseWork(sight) : std::nullopt;
 

@@ -26,6 +26,7 @@ struct Chance {
         Wish,   // a guest wants one of them, or to be served at a station
         Dirt,   // a room wants the cleaning kit
         Drop,   // throws away what is in a hand
+        Booster,
     };
     Kind kind;
     std::string item;

@@ -17,8 +17,10 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "framework/config/booster_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_mediator.h"
 #include "framework/time/timers_manager.h"
 #include "framework/util/collection_utils.h"
 #include "gameplay/characters/location_config.h"
@@ -28,6 +30,7 @@
 #include "meta/menu/level_start_ui_controller.h"
 #include "meta/menu/menu_wallet.h"
 #include "profile/balance_node.h"
+#include "profile/boosters_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
@@ -106,14 +109,31 @@ void GoShopping(bool followsAdvice) {
     }
 }
 
+void BuyBoosters() {
+    for (const BoosterType type : GameSessionMediator::GetSessionAvailableBoosters()) {
+        const BoosterConfig::BoosterInfo& pack = *BoosterConfigManager::Get(type);
+        if (!BoostersNode::IsBoosterAvailable(type) || BoostersNode::GetBoosterCount(type) > 0 || !BalanceNode::CanSpend(pack.Price, ResourceType::Gems)) continue;
+        BalanceNode::RemoveResource(pack.Price, ResourceType::Gems);
+        BoostersNode::AddBooster(type, pack.PackAmount, 0);
+    }
+}
+
+// All that he has for the coming level.
+void TakeBoostersAlong() {
+    const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
+    for (const BoosterType type : hotel->PreboostersSet)
+        if (BoostersNode::IsBoosterAvailable(type)) BoostersNode::ActivateBooster(type);
+}
+
 void OpenHotel(ScriptPlayer& script) {
     Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation())->LocationMainScene);
     script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
     script.RunFrame();  // the hotel starts
 }
 
-LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
+LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill, bool usesBoosters) {
     OpenHotel(script);
+    if (usesBoosters) TakeBoostersAlong();
     const int goldBefore = BalanceNode::GetResourceCount(ResourceType::Gold);
     LevelStartUIController::BeginLevel();
     script.WaitUntil([] { return GameSessionController::Instance()->IsPlaying(); }, 20, "playing");
@@ -121,7 +141,7 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
 
     const Patience patience;
     const double begin = Clock::Now();
-    LevelPlayer(script, skill).Play();
+    LevelPlayer(script, skill, usesBoosters).Play();
     const float seconds = static_cast<float>(Clock::Now() - begin);
     const int score = GoalsConfigManager::LevelMainGoal->Score();
     script.Wait(MenuTime);
@@ -136,7 +156,7 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill) {
 
 void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
     const NewGame game(seed);
-    const auto& [name, skill, followsAdvice] = Customers[customer];
+    const auto& [name, skill, followsAdvice, usesBoosters] = Customers[customer];
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
@@ -146,7 +166,7 @@ void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::fun
         const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
         LevelStory story;
         for (int tries = 1;; tries++) {
-            const LevelStory once = PlayLevel(script, *PlayerSkill::Find(skill));
+            const LevelStory once = PlayLevel(script, *PlayerSkill::Find(skill), usesBoosters);
             if (tries == 1) story = once;
             if (once.isWon) break;
             story.losses = tries;
@@ -160,6 +180,7 @@ void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::fun
         story.level = level;
         if (ChapterRewardsNode::IsRewardTime()) ChapterRewardsNode::GainReward();
         GoShopping(followsAdvice);
+        if (usesBoosters) BuyBoosters();
         story.wallet = BalanceNode::GetResourceCount(ResourceType::Gold);
         report(story);
     }

@@ -11,8 +11,11 @@ struct Customer {
     const char* name;
     const char* skill;
     bool followsAdvice;  // buys only what the game recommends; else whatever he can pay, at random
+    bool usesBoosters;   // and buys new ones for his gems
 };
-constexpr Customer Customers[]{{"perfect", "perfect", true}, {"good", "good", true}, {"slow", "slow", true}, {"careless", "good", false}};
+constexpr Customer Customers[]{
+    {"perfect", "perfect", true, false}, {"good", "good", true, false}, {"slow", "slow", true, false}, {"careless", "good", false, false}, {"equipped", "slow", true, true},
+};
 
 // How somebody fared at a level: for the first time, and how often he lost it until he won.
 struct LevelStory {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int Width = 1600, Height = 1200;
 constexpr Color Ground{1, 0.97f, 0.9f, 1}, Ink{0.36f, 0.23f, 0.17f, 1}, Faint{0.36f, 0.23f, 0.17f, 0.15f};
-constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1}};
+constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1}, {0.9f, 0.7f, 0.15f, 1}};
 
 // A chart with an axis to each side, in units of a pixel, y up.
 struct Chart {
@@ -137,6 +137,6 @@ void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std
     DrawAims(drawer, Charts[0].area, aims);
     for (const Chart& chart : Charts) Draw(drawer, chart, averages);
     for (std::size_t skill = 0; skill < averages.size(); skill++)
-        drawer.Write(Customers[skill].name, {990 + 140 * static_cast<float>(skill), Height - 54, 140, 40}, 28, Colors[skill]);
+        drawer.Write(Customers[skill].name, {850 + 140 * static_cast<float>(skill), Height - 54, 140, 40}, 28, Colors[skill]);
     drawer.Save(file);
 }

@@ -49,8 +49,8 @@ std::vector<LevelStory> PlayHotels(HotelName hotel, int players, int processes) 
 }
 
 void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims) {
-    std::printf("Players who are perfect, good, slow, and good but careless with their gold:\n"
-                "level  first tries won      aimed        gold for a win      in the wallet       seconds             patience left       losses in a row     target for aimed wins\n");
+    std::printf("Players who are perfect, good, slow, good but careless with their gold, and slow but equipped with boosters:\n"
+                "level  first tries won           aimed        gold for a win           in the wallet            seconds                  patience left            losses in a row          target for aimed wins\n");
     const auto print = [&](std::size_t level, auto LevelAverage::*value, float scale) {
         for (const auto& row : averages) std::printf("%5.0f", static_cast<float>(row[level].*value) * scale);
     };
