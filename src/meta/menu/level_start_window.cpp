@@ -4,6 +4,8 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/templates.h"
 #include "engine/draw/picture.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/tree_asset.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"
@@ -47,6 +49,7 @@ void LevelStartWindow::Start() {
     ShowTitle();
     ShowRewardBooster();
     ShowBoosters();
+    ExplainNews();
     LevelStartUIController::ShowHardnessStars(starHardnessBlock, hardnessCompletionsMarks, ProgressNode::GetCurrentAmountOfStarsOnLocation());
     EventsController::Subscribe<&LevelStartWindow::OnHidden>(this);
     EventsController::Subscribe<&LevelStartWindow::OnAdWatched>(this);
@@ -70,6 +73,20 @@ void LevelStartWindow::ShowHelpers() {
                             std::ranges::any_of(passives, [](const auto& passive) { return passive.UnlockLevel.IsOpenByProgress(false); });
     passiveButton->Object().SetActive(hasPassive);
     horizontalLayoutBoosters->SetActive(!isEvent);
+}
+
+// What stands here for the first time, one thing at a time.
+void LevelStartWindow::ExplainNews() {
+    std::vector<std::string> tutorials;
+    if (petButton->Object().IsActiveSelf()) tutorials.push_back("Tutor_" + EnumName(PetsNode::CurrentSelectedPet()));
+    if (_rewardBoosterButton->Object().IsActiveSelf()) tutorials.push_back("Tutor_RewardBooster");
+    const auto next = std::ranges::find_if_not(tutorials, ProgressNode::IsTutorialEventCompleted);
+    if (next == tutorials.end()) return;
+    SceneObject& teacher = SceneObject::Create(*next, &Object());
+    BehaviorTree& tree = teacher.AddComponent<BehaviorTree>();
+    tree.treeName = *next;
+    tree.SetExternal(Assets::Load<TreeAsset>("trees/tutorials/" + *next));
+    tree.Run();
 }
 
 void LevelStartWindow::ShowGoals(const LevelSettings& level) {

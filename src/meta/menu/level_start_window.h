@@ -46,6 +46,7 @@ private:
     void ShowBoosters();
     void ShowRewardBooster();
     void ShowHelpers();
+    void ExplainNews();
     void OnHidden(const WindowHideEvent& event);
     void OnAdWatched(const AdForPrebooster& event);
 

@@ -10,6 +10,7 @@
 #include "engine/trees/tree_asset.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "gameplay/boosters/gameplay_booster.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
@@ -223,6 +224,20 @@ protected:
     DESCRIBE(NoCleanRoom, (TeachingMoment), (room))
 };
 
+// It would change something now.
+class BoosterHelps : public TeachingMoment {
+public:
+    BoosterType booster = BoosterType::None;
+
+protected:
+    bool Holds() override {
+        const GameplayBooster* found = GameplayBooster::Find(booster);
+        return found && found->IsBoosterCanBeUsed();
+    }
+
+    DESCRIBE(BoosterHelps, (TeachingMoment), (booster))
+};
+
 // Teaches while the level runs, and is gone with it.
 class LevelTeacher : public Component {
 protected:
@@ -259,6 +274,7 @@ REGISTER(GuestsWish);
 REGISTER(VeruvoHolds);
 REGISTER(VeruvoHoldsWish);
 REGISTER(NoCleanRoom);
+REGISTER(BoosterHelps);
 REGISTER(LevelTeacher);
 REGISTER(Teach);
 

@@ -3,6 +3,7 @@
 #include "engine/ui/button.h"
 #include "framework/config/booster_config.h"
 #include "framework/windows/window_state_controller.h"
+#include "meta/boosters/gameplay_booster_window.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
 #include "profile/boosters_node.h"
@@ -75,4 +76,30 @@ TEST_F(BoosterButtonTest, WhoHasNoneIsOfferedSome) {
     Tap();
     Run(0.5);
     EXPECT_EQ(UIManager::CurrentWindowState()->Type(), WindowsEnum::ExtraGameWindow);
+}
+
+TEST_F(BoosterButtonTest, APackIsBoughtOnceAndUsedAtOnce) {
+    constexpr BoosterType Sweets = BoosterType::Candies;
+    BoostersNode::AddBooster(Sweets, -BoostersNode::GetBoosterCount(Sweets), 0);
+    const BoosterConfig::BoosterInfo& pack = *BoosterConfigManager::Get(Sweets);
+    SetWallet(0, pack.Price - 1);
+    bool isUsed = false;
+    auto& window = *UIManager::Show<GameplayBoosterWindow>([&](GameplayBoosterWindow& shown) { shown.Show(Sweets, Bind(nullptr, [&] { isUsed = true; })); });
+    const auto tap = [&](const char* button) { window.Object().Find(button)->GetComponent<Button>()->Invoke(); };
+    Run(0.5);
+    tap("buy");
+    EXPECT_EQ(BoostersNode::GetBoosterCount(Sweets), 0);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow));
+    UIManager::GetWindow<BaseWindow>(WindowsEnum::ShopWindow)->GetComponent<WindowStateController>()->ForcedHide();
+    Run(0.5);
+
+    SetWallet(0, 2 * pack.Price);
+    tap("buy");
+    tap("buy");
+    EXPECT_EQ(BoostersNode::GetBoosterCount(Sweets), pack.PackAmount);
+    EXPECT_EQ(Gems(), pack.Price);
+    tap("use");
+    EXPECT_TRUE(isUsed);
+    Run(0.5);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
