@@ -96,7 +96,9 @@ void Upgrade(ScriptPlayer& player, const Arguments&) {
     constexpr double Appearance = 0.6, Rest = 0.6;  // seconds
     player.Run("tap upgrades/button");
     player.Wait(Appearance);
-    Scenes::FindFirst<UpgradesWindow>()->ScrollToUpgrade(upgrade->upgradeType, upgrade->upgradeNumberId);
+    UpgradesWindow* window = Scenes::FindFirst<UpgradesWindow>();
+    if (!window) return Home(player, {});  // a delivery came first
+    window->ScrollToUpgrade(upgrade->upgradeType, upgrade->upgradeNumberId);
     player.RunFrame();  // the button moves to its new place
     player.Run("tap action");
     player.Wait(Rest);
