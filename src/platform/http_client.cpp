@@ -3,12 +3,11 @@
 #include <curl/curl.h>
 
 #include <atomic>
-#include <chrono>
-#include <cmath>
 
 #include "engine/base/jobs.h"
 #include "engine/core/frame.h"
 #include "engine/core/text.h"
+#include "platform/program_end.h"
 #include "platform/stand_in.h"
 
 using Result = HttpResponse::Result;
@@ -22,13 +21,6 @@ struct HttpCall::State {
 namespace {
 
 constexpr double GraceAtTheEnd = 2;  // seconds for what is still being sent when the program ends
-
-// The program's end doesn't wait for slow servers.
-struct Ending {
-    static double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
-    static inline std::atomic<double> at = HUGE_VAL;
-    ~Ending() { at = Now(); }
-};
 
 struct Exchange {
     const HttpRequest& request;
@@ -58,8 +50,7 @@ std::size_t ReceiveHeader(char* data, std::size_t, std::size_t size, void* to) {
 
 int Continue(void* from, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     const Exchange& exchange = *static_cast<const Exchange*>(from);
-    const double grace = exchange.request.body.empty() ? 0 : GraceAtTheEnd;
-    return exchange.cancelled || Ending::Now() > Ending::at + grace;
+    return exchange.cancelled || ProgramEnd::HasPassed(exchange.request.body.empty() ? 0 : GraceAtTheEnd);
 }
 
 Result Judge(CURLcode code, int status, bool tooLarge) {
@@ -153,7 +144,7 @@ HttpCall HttpClient::Send(HttpRequest request, Action<const HttpResponse&> done)
         if (!state->cancelled) Perform(request, state->cancelled, state->response);
         Jobs::OnMainThread(arrive);
     });
-    static const Ending ending;  // made after the threads, so it goes before them
+    ProgramEnd::Watch();
     return call;
 }
 

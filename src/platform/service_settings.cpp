@@ -8,6 +8,8 @@
 #include "engine/core/register.h"
 
 REGISTER(ServiceSettings);
+REGISTER(ServiceSettings::HelpDeskSettings);
+REGISTER(ServiceSettings::MailSettings);
 
 namespace {
 std::optional<ServiceSettings> settings;

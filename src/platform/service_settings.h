@@ -8,11 +8,36 @@
 // in no repository: {"UpdateServer": "https://..."}. What isn't there keeps its default; while that is empty, its
 // feature is off.
 struct ServiceSettings {
+    // The help desk knows the game by these, one of each kind of phone, and players by what is signed with the key.
+    struct HelpDeskSettings {
+        std::string AndroidApiKey, IOSApiKey;
+        std::string AndroidAppId, IOSAppId;
+        std::string DomainName;
+        std::string SigningKey;
+
+        DESCRIBE(HelpDeskSettings, (), (AndroidApiKey, IOSApiKey, AndroidAppId, IOSAppId, DomainName, SigningKey))
+    };
+    // The account from which the game writes to its support.
+    struct MailSettings {
+        std::string smtpServer;
+        int port = 587;
+        std::string from, mailto;
+        std::string username, password;
+        std::string certificates;  // a file of those that are trusted; unless given, the system's
+
+        DESCRIBE(MailSettings, (), (smtpServer, port, from, mailto, username, password, certificates))
+    };
+
     std::string UpdateServer;  // says whether a version may still be played; ends with "/"
     std::string GeoService;    // says where the player is: {"country_code": "US", "region": "California"}
     std::string StorePage = "market://details?id=com.quendale.hotel";  // where players get the game and rate it
 
+    std::string DeviceFunnel;  // chooses videos by the device; ends with "/"
+    std::string StatusService;  // says whether players may be asked for tracking; ends with "/"
+    HelpDeskSettings HelpDesk;
+    MailSettings Mail;
+
     static ServiceSettings& Main();
 
-    DESCRIBE(ServiceSettings, (), (UpdateServer, GeoService, StorePage))
+    DESCRIBE(ServiceSettings, (), (UpdateServer, GeoService, StorePage, DeviceFunnel, StatusService, HelpDesk, Mail))
 };

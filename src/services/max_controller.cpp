@@ -1,5 +1,7 @@
 #include "services/max_controller.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/clock.h"
@@ -12,7 +14,7 @@
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/windows/ui_manager.h"
-#include "platform/event_backend.h"
+#include "platform/report_service.h"
 #include "profile/ads_node.h"
 #include "profile/analytics_node.h"
 #include "profile/game_events_node.h"
@@ -65,7 +67,7 @@ bool MaxController::IsRewardedVideoAvailable() const {
 void MaxController::TryShowRewardedVideo(const std::string& videoId, Action<AdState> onVideoFinished) {
     if (Application::IsEditor()) return onVideoFinished(AdState::RewardReceived);
     if (!IsRewardedVideoAvailable()) {
-        EventBackend::LogEvent("Ads_FailedToStartVideo", "VideoId", videoId);
+        ReportService::Send(ReportService::Name::Backend, "Ads_FailedToStartVideo", {{"VideoId", videoId}});
         LogError("Can't show rewarded video: video is not available.");
         return onVideoFinished(AdState::AdNotAvailable);
     }
@@ -77,7 +79,7 @@ void MaxController::TryShowRewardedVideo(const std::string& videoId, Action<AdSt
     _videoId = videoId;
     _onRewardedAdFinished = std::move(onVideoFinished);
     _requested = Clock::Now();
-    EventBackend::LogEvent("Ads_StartedVideo", "VideoId", videoId);
+    ReportService::Send(ReportService::Name::Backend, "Ads_StartedVideo", {{"VideoId", videoId}});
     EventsController::Fire(AdStartedEvent{});
     AdService::ShowRewardedAd(_rewardedAdUnitId);
 }
@@ -87,7 +89,7 @@ void MaxController::Answer(AdState state) { std::exchange(_onRewardedAdFinished,
 void MaxController::OnRewardedAdDisplayed() { AnalyticsManager::SendEventRewardedStart(_videoId, static_cast<float>(Clock::Now() - _requested)); }
 
 void MaxController::OnRewardedAdRewarded(const std::string& reward) {
-    EventBackend::LogEvent("Ads_VideoRewardReceived", "VideoRewardReceived", reward);
+    ReportService::Send(ReportService::Name::Backend, "Ads_VideoRewardReceived", {{"VideoRewardReceived", reward}});
     EventsController::Fire(AdFinishedEvent{});
     const std::string videoId = _videoId;  // whoever is answered may ask for the next one
     Answer(AdState::RewardReceived);
@@ -102,7 +104,7 @@ void MaxController::OnRewardedAdDismissed() {
 }
 
 void MaxController::OnRewardedAdFailed(int errorCode) {
-    EventBackend::LogEvent("Ads_VideoRewardFailed", "VideoRewardFailed", "ErrorCode:" + std::to_string(errorCode));
+    ReportService::Send(ReportService::Name::Backend, "Ads_VideoRewardFailed", {{"VideoRewardFailed", "ErrorCode:" + std::to_string(errorCode)}});
     LoadVideo();
     EventsController::Fire(AdFinishedEvent{});
     Answer(AdState::RewardDeclined);

@@ -1,5 +1,7 @@
 #include "ui/rate_us_window.h"
 
+#include <nlohmann/json.hpp>
+
 #include <utility>
 
 #include "engine/core/register.h"
@@ -10,7 +12,7 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/windows/window_state_controller.h"
-#include "platform/event_backend.h"
+#include "platform/report_service.h"
 #include "platform/store_page.h"
 #include "profile/analytics_node.h"
 
@@ -36,7 +38,7 @@ void RateUsWindow::ShowStars(int count) const {
 void RateUsWindow::OnRate(int rate) {
     if (std::exchange(isAnswered, true)) return;
     ShowStars(rate);
-    EventBackend::LogEvent("Rate_PlayerFeedback", "Rate", std::to_string(rate));
+    ReportService::Send(ReportService::Name::Backend, "Rate_PlayerFeedback", {{"Rate", std::to_string(rate)}});
     if (rate < GoodRate) {
         PutOff();
     } else {

@@ -2,6 +2,7 @@
 
 #include <netdb.h>
 #include <sys/socket.h>
+#include <sys/utsname.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -110,6 +111,16 @@ std::string Application::DeviceId() {
         StoredSettings::SetString(key, id);
     }
     return StoredSettings::GetString(key);
+}
+
+std::string Application::DeviceModel() {
+    utsname system{};
+    return uname(&system) == 0 ? system.machine : "";
+}
+
+std::string Application::OperatingSystem() {
+    utsname system{};
+    return uname(&system) == 0 ? std::string(system.sysname) + " " + system.release : "";
 }
 
 void Application::Reset() { Get() = Facts{}; }

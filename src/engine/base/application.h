@@ -3,8 +3,10 @@
 #include <string>
 
 #include "engine/core/callbacks.h"
+#include "engine/core/describe.h"
 
 enum class Platform { Android, Ios, MacOs, Other };
+DESCRIBE_ENUM(Platform, Android, Ios, MacOs, Other);
 
 // Facts about this run of the game, and what it may ask of the device.
 class Application {
@@ -13,6 +15,8 @@ public:
     static const std::string& Identifier();  // "com.quendale.hotel"
     static Platform GetPlatform();           // Android unless set
     static std::string DeviceId();            // 32 hexadecimal digits, made when the game first runs on a device
+    static std::string DeviceModel();         // "x86_64"
+    static std::string OperatingSystem();     // "Linux 6.1.0"
     static bool IsEditor();                  // inside the development editor; off unless set
     static bool IsHeadless();                // no window, no sound, time in steps
     static const std::string& PersistentDataPath();  // the folder for everything that is kept between runs

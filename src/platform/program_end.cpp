@@ -1,0 +1,22 @@
+#include "platform/program_end.h"
+
+#include <atomic>
+#include <chrono>
+#include <cmath>
+
+namespace {
+
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+std::atomic<double> endedAt = HUGE_VAL;
+
+struct Ending {
+    ~Ending() { endedAt = Now(); }
+};
+
+}  // namespace
+
+// Made after the threads, so it goes before them.
+void ProgramEnd::Watch() { static const Ending ending; }
+
+bool ProgramEnd::HasPassed(double grace) { return Now() > endedAt + grace; }

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/json.h"
+
+// Services that hear how the game is played. These stand in for them: each writes what it hears into a file of its own, a
+// line for each event, in the folder "reports". What comes before the player has agreed is kept, and forgotten if he never does.
+class ReportService {
+public:
+    enum class Name { Attribution, TokenAttribution, Backend };
+
+    static void Start(Name service);  // the player has agreed
+    static void Send(Name service, const std::string& event, const Json& parameters);
+    static std::string FileOf(Name service);
+};
