@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/application.h"
 #include "engine/base/jobs.h"
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
@@ -38,6 +39,11 @@ void AdService::Initialize(const std::string&, Ref<AdListener> newListener) {
         isInitialized = true;
         if (listener) listener->OnSdkInitialized();
     });
+}
+
+bool AdService::RequestAdvertisingId(Action<const std::string&> done) {
+    Jobs::OnMainThread([done = std::move(done)] { done(Application::DeviceId()); });
+    return true;
 }
 
 bool AdService::IsInitialized() { return isInitialized; }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/core/ref.h"
+#include "engine/core/bind.h"
 
 // Hears what becomes of advertisements.
 class AdListener {
@@ -30,4 +30,7 @@ public:
     static void LoadRewardedAd(const std::string& unit);
     static bool IsRewardedAdReady(const std::string& unit);
     static void ShowRewardedAd(const std::string& unit);  // ends with its dismissal or a failure
+
+    // What advertisers call this device. False if the phone doesn't say.
+    static bool RequestAdvertisingId(Action<const std::string&> done);
 };

@@ -18,6 +18,8 @@ std::string ConversionData() {
 
 }  // namespace
 
+std::string InstallAttribution::InstallationId() { return Application::DeviceId(); }
+
 void InstallAttribution::Ask(Ref<AttributionListener> listener) {
     standIn.Answer(Patience, [listener](StandIn::Outcome outcome) {
         if (!listener) return;

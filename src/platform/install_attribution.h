@@ -20,4 +20,5 @@ public:
 class InstallAttribution {
 public:
     static void Ask(Ref<AttributionListener> listener);
+    static std::string InstallationId();  // what the service calls it
 };

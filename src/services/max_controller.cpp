@@ -14,6 +14,7 @@
 #include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/windows/ui_manager.h"
+#include "platform/install_attribution.h"
 #include "platform/report_service.h"
 #include "profile/ads_node.h"
 #include "profile/analytics_node.h"
@@ -21,11 +22,14 @@
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
 
 REGISTER(MaxController);
 
 namespace {
 constexpr double SecondsBeforeRetry = 3;
+constexpr const char* FunnelAppID = "qtowzalpmx27yb5c";
 }
 
 MaxController& MaxController::Instance() {
@@ -45,6 +49,32 @@ void MaxController::OnBehaviorsInitialized(const BehaviorsInitializedEvent&) {
 
 void MaxController::OnSdkInitialized() {
     _rewardedAdUnitId = AdsConfigManager::Main().MaxSettings.GetActualAdUnitId();
+    const auto* segmentation = BehaviorsManager::GetBehavior<MaxAdUnitsSegmentationBehavior>();
+    if (segmentation && segmentation->Enabled) InitializeSegmentation();
+    else SetDefaultMaxSettings();
+}
+
+void MaxController::SetDefaultMaxSettings() {
+    LogInfo("Videos come from their usual unit");
+    LoadVideo();
+}
+
+void MaxController::InitializeSegmentation() {
+    _segmentation = std::make_unique<Segmentation>();
+    _segmentation->OnIdRedefined.Add(Bind<&MaxController::SetNewRewardedUnitId>(this));
+    _segmentation->Init(Bind<&MaxController::SetAdUnitsWithMediationScript>(this), InstallAttribution::InstallationId(), _rewardedAdUnitId, FunnelAppID);
+}
+
+void MaxController::SetNewRewardedUnitId(const std::string& newRewardedId) {
+    _rewardedAdUnitId = newRewardedId;
+    _newAdUnit = true;
+    _segmentation->OnIdRedefined.RemoveAll();
+    LoadVideo();
+}
+
+void MaxController::SetAdUnitsWithMediationScript() {
+    if (!std::exchange(_newAdUnit, true)) _rewardedAdUnitId = _segmentation->GetUnitId();
+    LogInfo("_rewardedAdUnitId after SetAdUnits = " + _rewardedAdUnitId);
     LoadVideo();
 }
 

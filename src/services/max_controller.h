@@ -3,6 +3,7 @@
 #include "framework/core/dont_destroy_singleton.h"
 #include "platform/ad_service.h"
 #include "services/ads_controller.h"
+#include "services/device_funnel.h"
 
 struct BehaviorsInitializedEvent;
 
@@ -19,12 +20,17 @@ public:
     void CheckConsent();
     void OnGdprAgreed();
 
+    void SetDefaultMaxSettings();
+
 protected:
     void Start() override;
 
 private:
     void OnBehaviorsInitialized(const BehaviorsInitializedEvent& event);
     void LoadVideo();
+    void InitializeSegmentation();
+    void SetNewRewardedUnitId(const std::string& newRewardedId);
+    void SetAdUnitsWithMediationScript();
     Routine TryToLoadVideo();
     void Answer(AdState state);
     static void SendRewardFinishedEvent(const std::string& videoId);
@@ -38,6 +44,8 @@ private:
     void OnRewardedAdDismissed() override;
 
     std::string _rewardedAdUnitId;  // none until the service is ready
+    std::unique_ptr<Segmentation> _segmentation;
+    bool _newAdUnit = false;  // the service has chosen one for this device
     RoutineHandle _retry;
 
     // The video that the player has asked for.

@@ -163,9 +163,31 @@ protected:
 
 class PermanentHotelBehavior : public GameBehavior<PermanentHotelGroup> {};
 
-// Which advertisements a device gets.
-class MaxAdUnitsBehavior : public GameBehavior<MaxAdUnitsGroup> {};
-class MaxAdUnitsSegmentationBehavior : public GameBehavior<MaxAdUnitsSegmentationGroup> {};
+// Which units of advertisements a device gets: those of its group, handed to whoever uses them.
+class MaxAdUnitsBehavior : public GameBehavior<MaxAdUnitsGroup>, public Tracked {
+public:
+    using SetAdUnitsDelegate = Action<const std::string&, const std::string&>;  // for rewarded videos, and for others
+
+    void Process(SetAdUnitsDelegate setAdUnitsDelegate);
+
+protected:
+    void CheckForEnable() override;
+
+private:
+    void SetAdUnits();
+    void SetAdUnitsWithMediationScript();
+    void SetNewRewardedUnitId(const std::string& newRewardedId);
+
+    bool _configured = false;
+    SetAdUnitsDelegate _setAdUnitsDelegate;
+    std::string _rewardedId, _interstitialId;
+};
+
+// Whether a service chooses them by the device.
+class MaxAdUnitsSegmentationBehavior : public GameBehavior<MaxAdUnitsSegmentationGroup> {
+protected:
+    void CheckForEnable() override { Enabled = GetCurrentGroupType() == GroupType::Enabled; }
+};
 
 // The last two are over: nobody finds them any more.
 class LevelFourBehavior : public GameBehavior<LevelFourGroup> {};

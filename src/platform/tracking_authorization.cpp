@@ -1,0 +1,5 @@
+#include "platform/tracking_authorization.h"
+
+#include "engine/base/log.h"
+
+void TrackingAuthorization::Request() { LogInfo("[TrackingAuthorization] the phone asks the player"); }
