@@ -44,6 +44,7 @@ A script holds one command a line:
   language CODE                        en, ru, ...
   service NAME ok|late S|fail|silent   how the store, videos, ... answer from now on; without "internet" none is asked
   clock S [phone]                      moves the trusted clock on by S seconds, or only what the phone shows
+  pause S                              puts the game into the background for S seconds, and prints what the phone says meanwhile
   state, tree NAME                     prints how the game stands; what the trees of that object are doing
   shot FILE.png                        saves the picture
   quit, kill                           ends the game the orderly way, or at once

@@ -12,15 +12,15 @@
 
 namespace {
 
-constexpr double Patience = 10;     // seconds
+constexpr double Patience = 10;      // seconds
 constexpr double TimeToAnswer = 60;  // seconds that people take for a letter
 
 const StandIn standIn("help desk");
 
 struct State {
     Ref<SceneObject> receiver;
-    std::string user;            // none: nobody is logged in
-    double answeredAt = 0;       // real time; 0: there is no letter to answer
+    std::string user;       // none: nobody is logged in
+    double answeredAt = 0;  // real time; 0: there is no letter to answer
 } state;
 
 Callbacks<const std::string&> tokenReceived;

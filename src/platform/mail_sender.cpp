@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr long TimeLimit = 60'000;  // milliseconds, for the whole message
+constexpr long TimeLimit = 60'000;   // milliseconds, for the whole message
 constexpr double GraceAtTheEnd = 2;  // seconds for what is still being sent when the program ends
 
 using Account = ServiceSettings::MailSettings;
@@ -72,6 +72,7 @@ std::string Perform(const Account& account, const Mail& mail) {
     if (!account.username.empty()) {
         set(CURLOPT_USERNAME, account.username.c_str());
         set(CURLOPT_PASSWORD, account.password.c_str());
+        set(CURLOPT_SASL_IR, 1L);
     }
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_TIMEOUT_MS, TimeLimit);
@@ -88,8 +89,7 @@ std::string Perform(const Account& account, const Mail& mail) {
 }  // namespace
 
 void MailSender::Send(const Account& account, Mail mail, Action<const std::string&> done) {
-    Jobs::RunWaiting([account, mail = std::move(mail), done = std::move(done)] {
-        Jobs::OnMainThread([done, error = Perform(account, mail)] { done(error); });
-    });
+    Jobs::RunWaiting(
+        [account, mail = std::move(mail), done = std::move(done)] { Jobs::OnMainThread([done, error = Perform(account, mail)] { done(error); }); });
     ProgramEnd::Watch();
 }

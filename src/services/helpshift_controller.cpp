@@ -42,12 +42,8 @@ const SettingsDataContainer& User() { return SettingsNode::Data(); }
 std::string PurchasesSum() { return NumberText(std::nearbyint(double{AnalyticsNode::Data().AllPurchasesValue} * 100) / 100); }
 
 Json MetaData(const char* purchasesKey) {
-    return {{"Level", ProgressNode::TotalLevelsPassed()},
-            {"UserName", User().UserSupportName},
-            {"Gold", BalanceNode::Data().Coins},
-            {"UserFirebaseID", CloudSaveController::GetUserId()},
-            {"Gems", BalanceNode::Data().Gems},
-            {purchasesKey, PurchasesSum()}};
+    return {{"Level", ProgressNode::TotalLevelsPassed()},         {"UserName", User().UserSupportName}, {"Gold", BalanceNode::Data().Coins},
+            {"UserFirebaseID", CloudSaveController::GetUserId()}, {"Gems", BalanceNode::Data().Gems},   {purchasesKey, PurchasesSum()}};
 }
 
 // What a letter says of its writer. Fields are drop-downs (dd), lines (sl) and numbers (n).
@@ -81,8 +77,10 @@ void OnMessageReceived(const std::map<std::string, std::string>& message) {
 }
 
 void OnMailSent(const std::string& error) {
-    if (error.empty()) LogInfo("Success");
-    else LogInfo("Failure: " + error + "\nReport not sending.");
+    if (error.empty())
+        LogInfo("Success");
+    else
+        LogInfo("Failure: " + error + "\nReport not sending.");
 }
 
 }  // namespace
@@ -134,8 +132,10 @@ Routine HelpshiftController::CheckUnreadMessages() {
 }
 
 void HelpshiftController::CallHelpshift() {
-    if (GetUnreadMessagesCount() != 0) OnShowConversationClick();
-    else ShowFAQ();
+    if (GetUnreadMessagesCount() != 0)
+        OnShowConversationClick();
+    else
+        ShowFAQ();
 }
 
 void HelpshiftController::ShowFAQ() {
@@ -197,7 +197,8 @@ void HelpshiftController::SendSave(bool canUseProfile, const std::string& titleS
     if (!save) return;
     LogInfo("Sending mail...");
     const std::string copy = Application::PersistentDataPath() + "/saves/saveForReport.json";
-    if (!Files::CreateFolder(Application::PersistentDataPath() + "/saves") || !Files::Write(copy, *save)) return OnMailSent("the save can't be copied");
+    if (!Files::CreateFolder(Application::PersistentDataPath() + "/saves") || !Files::Write(copy, *save))
+        return OnMailSent("the save can't be copied");
 
     const std::string title = "Quendale" + (titleSuffix.empty() ? "" : " [" + titleSuffix + "]");
     const std::string subject = title + " - " + Helper::GetPlatformVersion() + " - " + DeviceTime::UtcNow().Format("MM/dd/yyyy HH:mm:ss");

@@ -24,4 +24,5 @@ TEST_F(EncryptionManagerTest, TheSameCallCiphersAndDeciphers) {
 
 TEST_F(EncryptionManagerTest, DigestsAreLowerCaseHexadecimal) {
     EXPECT_EQ(CryptoUtil::ComputeSha256Hash("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    EXPECT_EQ(CryptoUtil::ComputeHmacSha256("Jefe", "what do ya want for nothing?"), "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
 }
