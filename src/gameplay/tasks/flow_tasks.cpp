@@ -90,15 +90,17 @@ public:
 protected:
     void OnStart() override {
         success = UIManager::IsWindowsOpened(window);
+        isFilled = false;
         if (!success) EventsController::Subscribe<&WaitForWindow::OnShown>(this);
     }
-    TaskStatus OnUpdate() override { return success ? TaskStatus::Success : TaskStatus::Running; }
+    // One that opens just now has its buttons in the next frame.
+    TaskStatus OnUpdate() override { return success && std::exchange(isFilled, true) ? TaskStatus::Success : TaskStatus::Running; }
     void OnEnd() override { EventsController::Unsubscribe<&WaitForWindow::OnShown>(this); }
 
 private:
     void OnShown(const WindowShowedEvent&) { success = success || UIManager::IsWindowsOpened(window); }
 
-    bool success = false;
+    bool success = false, isFilled = false;
 
     DESCRIBE(WaitForWindow, (TreeTask), (window))
 };

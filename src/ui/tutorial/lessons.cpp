@@ -88,22 +88,24 @@ protected:
     DESCRIBE(GuestAtDesk, (TeachingMoment), (isLeaving))
 };
 
-// Somebody waits to be served at a station, which has this name in the scene's registry.
+// So many guests wait to be served at a station, which has this name in the scene's registry.
 class GuestAtStation : public TeachingMoment {
 public:
     std::string station;
+    int guests = 1;
 
 protected:
     bool Holds() override {
         const SceneObject* place = TutorialObjectCollectionScene::Instance()->GetTutorialObject(station);
-        return std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
+        return std::ranges::count_if(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
             const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
-            const PlayableEntity* wanted = guest && CanBeServed(*guest) ? guest->request->PlayableEntity() : nullptr;
+            const bool isWaiting = guest && guest->request && guest->request->CurrentState() == RequestState::Available;
+            const PlayableEntity* wanted = isWaiting ? guest->request->PlayableEntity() : nullptr;
             return wanted && &wanted->Object() == place;
-        });
+        }) >= guests;
     }
 
-    DESCRIBE(GuestAtStation, (TeachingMoment), (station))
+    DESCRIBE(GuestAtStation, (TeachingMoment), (station, guests))
 };
 
 // The free rooms light up, and the guest at the desk waits for one of them.
