@@ -10,6 +10,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
 #include "framework/levels/goals_config.h"
+#include "framework/levels/level_config.h"
+#include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
 #include "gameplay/boosters/gameplay_booster.h"
 #include "gameplay/characters/guest.h"
@@ -28,6 +30,7 @@
 #include "meta/boosters/gameplay_boosters_layout.h"
 #include "profile/boosters_node.h"
 #include "stations/items/item_generator.h"
+#include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
 #include "stations/services/guest_service.h"
 
@@ -60,7 +63,7 @@ int HowWell(const GuestRoom& room, const Guest& guest) {
 
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
-      hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      tanks(FindAll<ItemProductionResource>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -117,6 +120,12 @@ void LevelView::LookAtRooms() {
 }
 
 void LevelView::LookAtStations() {
+    constexpr float Urgency = 12;  // seconds: somebody will soon ask for what can't be made now
+    for (const Ref<ItemProductionResource>& tank : tanks) {
+        if (!tank->IsAskingForRefill()) continue;
+        Add(Chance::Kind::Wish, tank->itemSpecifier.Name, tank->Object());
+        sight.chances.back().patience = Urgency;
+    }
     for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, storage->Object(), nullptr, storage->Count());
     for (const Ref<ItemGenerator>& generator : generators) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
 }
@@ -136,7 +145,7 @@ void LevelView::LookAtPellarin() {
         const Item* item = pellarin->itemPositions[i]->GetComponentInChildren<Item>();
         if (!item) continue;
         sight.hands.push_back(item->specifier.Name);
-        if (i < hands.size()) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
+        if (i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
     }
     const auto addTask = [this](const PlayableEntity* station) {
         const auto target = std::find_if(targets.begin(), targets.end(), [=](const Target& one) { return station && one.place == &station->Object(); });

@@ -12,6 +12,7 @@ class Guest;
 class GuestRoom;
 class InventoryButton;
 class ItemGenerator;
+class ItemProductionResource;
 class ItemStorage;
 class ReceptionPart;
 class SceneObject;
@@ -45,6 +46,7 @@ private:
     std::vector<Ref<GuestRoom>> rooms;
     std::vector<Ref<ItemStorage>> storages;
     std::vector<Ref<ItemGenerator>> generators;
+    std::vector<Ref<ItemProductionResource>> tanks;
     std::vector<Ref<InventoryButton>> hands;
     std::vector<Ref<BoosterGameplayButton>> boosters;
     Ref<Employee> pellarin;

@@ -84,5 +84,5 @@ private:
     DESCRIBE(GuestRoom, (Component),
              (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, couplePosition, door, dirtyRoomUser, roomPicker, sleepEffect,
               cleanRoomEffect, autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect, roomCustomArt,
-              roomAvailabilityTriggers, LockDoor, MakeDirty, OnCleanCompleted))
+              roomAvailabilityTriggers, SetDoorOpen, LockDoor, MakeDirty, OnCleanCompleted))
 };

@@ -24,6 +24,7 @@
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
 #include "stations/items/item_generator.h"
+#include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -205,6 +206,20 @@ protected:
     DESCRIBE(VeruvoHoldsWish, (GuestsWish), ())
 };
 
+// A station has run out of what it works with.
+class StationWants : public TeachingMoment {
+public:
+    std::string item;
+
+protected:
+    bool Holds() override {
+        return std::ranges::any_of(Scenes::FindAllInScene<ItemProductionResource>(),
+                                   [this](const ItemProductionResource* tank) { return tank->IsAskingForRefill() && tank->itemSpecifier.Name == item; });
+    }
+
+    DESCRIBE(StationWants, (TeachingMoment), (item))
+};
+
 // A guest stands at the desk, and every free room wants to be cleaned.
 class NoCleanRoom : public TeachingMoment {
 public:
@@ -275,6 +290,7 @@ REGISTER(RoomsToChoose);
 REGISTER(GuestsWish);
 REGISTER(VeruvoHolds);
 REGISTER(VeruvoHoldsWish);
+REGISTER(StationWants);
 REGISTER(NoCleanRoom);
 REGISTER(BoosterHelps);
 REGISTER(LevelTeacher);
