@@ -9,6 +9,7 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/config/service_configs.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/levels/level_config.h"
 #include "framework/windows/window_state_controller.h"
@@ -31,6 +32,9 @@ void LocationOpenWindow::Start() {
     if (const auto look = _tabs.find(next->Name); look != _tabs.end()) {
         background->sprite = look->second.Background;
         tab->SetAnchoredPosition(IsNarrowScreen() ? look->second.IpadPosition : look->second.Position);
+    } else {
+        mapPicture->Object().Parent()->SetActive(true);
+        mapPicture->sprite = LocationSpritesConfigManager::GetSpriteFor(next->Name);
     }
 }
 

@@ -31,8 +31,9 @@ private:
     Ref<Button> goButton;
     Ref<Text> goText, descriptionText;
     Ref<Image> background;
+    Ref<Image> mapPicture;  // of a hotel that doesn't present itself
     Ref<RectTransform> tab;
     std::map<HotelName, LocationTabSettings> _tabs;
 
-    DESCRIBE(LocationOpenWindow, (BaseWindow), (goButton, goText, descriptionText, background, tab, _tabs))
+    DESCRIBE(LocationOpenWindow, (BaseWindow), (goButton, goText, descriptionText, background, mapPicture, tab, _tabs))
 };
