@@ -22,5 +22,7 @@ struct AtLevelData {
     bool IsOpenByProgressSimple(const GameProgressStats* externalProgress = nullptr) const;
     bool IsCurrentLevel() const;
 
+    bool operator==(const AtLevelData&) const = default;
+
     DESCRIBE(AtLevelData, (), (_locationName, _difficulty, _levelInHardness))
 };

@@ -67,6 +67,32 @@ TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {
     EXPECT_THROW(player.Run("jump WestRoad 999"), ScriptError);
 }
 
+// Through the window that announces it.
+TEST_F(WholeHotelTest, TheLastWinOfEachHotelLeadsIntoTheNext) {
+    std::vector<LocationSettings>& hotels = LevelConfigManager::Main().Locations;
+    for (std::size_t i = 0; i + 1 < hotels.size() && !hotels[i + 1].IsComingSoon; i++) {
+        SCOPED_TRACE(EnumName(hotels[i].Name));
+        std::vector<ChapterSettings>& chapters = hotels[i].Difficulties.front().Chapters;
+        chapters.back().Levels.back().GoalTargetValue = 1;
+        const std::string last = std::to_string(LevelCount(chapters));
+        ASSERT_NO_THROW(player.Run("jump " + EnumName(hotels[i].Name) + " " + last));
+        EXPECT_FALSE(hotels[i + 1].LocationUnlockProgress.IsOpenByProgress(true));
+        ASSERT_NO_THROW(Do({"level", "play perfect", "until won within 0", "wait 4", "home"}));
+        EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), hotels[i + 1].Name);
+    }
+}
+
+TEST_F(WholeHotelTest, NothingOfAHotelStaysBehindInTheNext) {
+    player.Run("jump ForestLake 5");
+    std::vector<std::size_t> components;
+    for (int i = 0; i < 4; i++) {
+        ASSERT_NO_THROW(Do({"travel Island", "travel WestRoad", "travel ForestLake"}));
+        components.push_back(Scenes::FindAll<Component>().size());
+    }
+    EXPECT_EQ(components.back(), components[1]);
+    EXPECT_EQ(ProgressNode::GameProgressStats().LevelInChapter, 4);
+}
+
 TEST_F(WholeHotelTest, RandomTapsDoNoHarm) {
     for (const auto& way : std::vector<std::vector<const char*>>{{}, {"tap gems/plus"}, {"tap upgrades/button"}, {"level"}, {"level", "play"}}) {
         for (const char* command : way) player.Run(command);

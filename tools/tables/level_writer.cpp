@@ -264,6 +264,16 @@ void AddTutorial(const TableRow& line, LocationSettings& hotel, WrittenFiles& fi
     throw DataError(line.place + ": there is no level " + row.LevelBehavior);
 }
 
+// A hotel opens with the last level of the one before it, at the first difficulty, unless it says otherwise.
+void OpenOneAfterAnother(std::vector<LocationSettings>& hotels) {
+    for (std::size_t i = 1; i < hotels.size(); i++) {
+        const LocationSettings& before = hotels[i - 1];
+        AtLevelData& opens = hotels[i].LocationUnlockProgress;
+        if (hotels[i].Difficulties.empty()) opens = {HotelName::None};
+        else if (opens == AtLevelData()) opens = {before.Name, LevelDifficulty::Starting, LevelCount(before.Difficulties.front().Chapters) + 1};
+    }
+}
+
 }  // namespace
 
 std::vector<LevelRow> ReadLevels(const std::string& table) {
@@ -296,6 +306,7 @@ void WriteLevels(WrittenFiles& files) {
         if (!Resources::ReadText(tutorials)) continue;  // its guests explain themselves
         for (const TableRow& row : ReadTable(tutorials)) AddTutorial(row, hotel, files);
     }
+    OpenOneAfterAnother(catalogue.Locations);
     CheckLevelCatalogue(catalogue);
     files["configs/LevelConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(catalogue)}});
 }
