@@ -39,6 +39,7 @@
 namespace {
 
 constexpr int MostTries = 10;  // of one level; then he is led past it
+constexpr double Session = 40 * 60, Pause = 12 * 3600;  // seconds that somebody plays at a time, and until he comes back
 constexpr double MenuTime = 20;  // seconds between two levels: what was won, what can be bought
 
 // How much patience guests had left when they were served.
@@ -162,6 +163,7 @@ void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::fun
     script.RunFrame();
     CheatsUtils::SetLevel(hotel, LevelDifficulty::Starting, 1);
     TutorialPupil::KnowAll();
+    double sessionEnd = Session;
     while (!ProgressNode::IsStartingLevelsEndedInLocation()) {
         const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
         LevelStory story;
@@ -180,6 +182,11 @@ void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::fun
         story.level = level;
         if (ChapterRewardsNode::IsRewardTime()) ChapterRewardsNode::GainReward();
         GoShopping(followsAdvice);
+        if (Clock::Now() > sessionEnd) {
+            script.Run("clock " + std::to_string(Pause));
+            sessionEnd = Clock::Now() + Session;
+            GoShopping(followsAdvice);  // what he ordered has arrived
+        }
         if (usesBoosters) BuyBoosters();
         story.wallet = BalanceNode::GetResourceCount(ResourceType::Gold);
         report(story);
