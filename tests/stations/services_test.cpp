@@ -6,6 +6,7 @@
 #include "framework/services/object_pool.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
+#include "gameplay/hotel/guest_room.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
 #include "gameplay/staff/employee.h"
@@ -13,6 +14,8 @@
 #include "stations/services/theatre_onsite_service.h"
 #include "stations/transport/car.h"
 #include "stations/transport/taxopark_controller.h"
+#include "stations/transport/transport.h"
+#include "stations/transport/transport_service.h"
 #include "world.h"
 
 // A station with a line, in which three guests stand whose request trees tell what they hear.
@@ -158,4 +161,80 @@ TEST_F(ServicesTest, WhoWaitsForATaxiGoesByTheBusOnceItIsCalled) {
     const SceneObject* bus = park.FindCarFor(&b.Object());
     EXPECT_NE(bus, taxi);
     EXPECT_EQ(park.FindCarFor(&c.Object()), bus);
+}
+
+// A boat with two seats, which takes three. Where each colour's rooms are, it stops.
+class TransportTest : public ServicesTest {
+protected:
+    TransportTest() {
+        station.SetActive(false);
+        boat.transport = &SceneObject::Create("boat").AddComponent<Transport>();
+        boat.transport->skeleton = &boat.transport->Object().AddComponent<ClipPlayer>();
+        for (int i = 0; i < 2; i++) boat.transport->personPosition.push_back(&SceneObject::Create("seat", &boat.transport->Object()));
+        boat.transportServiceBehavior = &SceneObject::Create("captain").AddComponent<BehaviorTree>();
+        boat.transportCapacity = 3;
+        AddStop(GuestRoomType::Colorless, 0);
+        AddStop(GuestRoomType::Blue, 5);
+        AddStop(GuestRoomType::Red, 1);
+        AddStop(GuestRoomType::Yellow, 3);
+        station.SetActive(true);
+        Live(a, GuestRoomType::Blue);
+        Live(b, GuestRoomType::Red);
+        Live(c, GuestRoomType::Blue);
+        Live(d, GuestRoomType::Yellow);
+        RunFrame();
+    }
+
+    void AddStop(GuestRoomType type, float y) {
+        SceneObject& stop = SceneObject::Create("stop");
+        stop.SetPosition({0, y});
+        boat.transportStopMap.push_back({type, &stop});
+    }
+    static void Live(Guest& guest, GuestRoomType type) {
+        GuestRoom& room = SceneObject::Create("room").AddComponent<GuestRoom>();
+        room.type = type;
+        guest.SetGuestRoom(&room);
+    }
+    static void Sit(Guest& guest) { guest.ActiveRequestBehaviour()->Variables().Set("ReadyForTransport", true); }
+    bool HasLeft() { return boat.transportServiceBehavior->Variables().Get<bool>("ReadyToLeave"); }
+
+    TransportService& boat = MakeService<TransportService>();
+    Guest& d = MakeGuest("D");
+};
+
+TEST_F(TransportTest, AFullBoatGoesFromStopToStop) {
+    EXPECT_TRUE(Serve(boat));
+    EXPECT_FALSE(boat.OnStart(employee));  // the others come by themselves
+    Run(0.6);
+    EXPECT_THAT(Heard(), testing::ElementsAre("A CompleteTask", "B CompleteTask", "C CompleteTask"));
+    EXPECT_EQ(queue.GetGuestsAmountInQueue(), 1);
+    Sit(a);
+    Sit(b);
+    Run(2);
+    EXPECT_FALSE(HasLeft());
+    Sit(c);
+    Run(1.1);
+    EXPECT_TRUE(HasLeft());
+    EXPECT_TRUE(c.Object().IsUnder(boat.transport->Object()));
+
+    EXPECT_EQ(boat.GetTransportStopsAmount(), 2);
+    std::vector<float> stops;
+    while (SceneObject* stop = boat.GetNextStopPoint()) {
+        stops.push_back(stop->Position().y);
+        boat.CheckGuestsToLeaveOnStop(stop);
+    }
+    EXPECT_THAT(stops, testing::ElementsAre(1, 5, 0));
+    EXPECT_FALSE(c.Object().IsUnder(boat.transport->Object()));
+    boat.TransportFinished();
+    EXPECT_TRUE(Serve(boat));
+}
+
+TEST_F(TransportTest, ItDoesntWaitForSomebodyWhoChangedItsMind) {
+    EXPECT_TRUE(Serve(boat));
+    for (Guest* guest : {&b, &c, &d}) guest->request->SetCurrentState(RequestState::Expired);
+    Sit(a);
+    Run(1.5);
+    EXPECT_TRUE(HasLeft());
+    EventsController::Fire(Game_Clear{});
+    EXPECT_EQ(boat.GetNextStopPoint(), nullptr);
 }
