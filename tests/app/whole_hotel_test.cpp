@@ -6,6 +6,7 @@
 #include "engine/base/date_time.h"
 #include "engine/draw/screen.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
@@ -65,6 +66,15 @@ TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {
     ASSERT_NO_THROW(Do({"jump WestRoad 5", "level", "play perfect", "until won within 0", "home"}));
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 5);
     EXPECT_THROW(player.Run("jump WestRoad 999"), ScriptError);
+}
+
+TEST_F(WholeHotelTest, ALevelThatTeachesCanBeTriedAgain) {
+    const LevelConfigManager& levels = *LevelConfigManager::Instance();
+    levels.FindLevelInfo(levels.GetLevelByNumberInDifficulty(HotelName::WestRoad, LevelDifficulty::Starting, 5))->GoalTargetValue = 999;
+    ASSERT_NO_THROW(Do({"jump WestRoad 5", "level", "play perfect", "until lost within 0", "wait 4", "home"}));
+    ASSERT_TRUE(ProgressNode::IsTutorialEventCompleted("Level_05_Tutor"));
+    ASSERT_NO_THROW(Do({"level", "play perfect for 60"}));
+    EXPECT_GT(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 0);
 }
 
 // Through the window that announces it.
