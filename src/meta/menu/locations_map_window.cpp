@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/templates.h"
@@ -26,6 +27,8 @@ namespace {
 
 const LevelConfigManager& Catalogue() { return *LevelConfigManager::Instance(); }
 
+constexpr double SecondTapTime = 0.5;  // real seconds: who taps twice to be sure only wants the gold
+
 bool IsTeaching() {
     const MenuUIController* menu = MenuUIController::Instance();
     return menu && menu->IsTutorInProgress();
@@ -36,7 +39,10 @@ bool IsTeaching() {
 void LocationsMapWindow::Wake() {
     FillLocationsData();
     if (IsTeaching()) ShowOnlyWhatIsTaught();
-    else ScrollTo(ProgressNode::CurrentSelectedLocation());
+}
+
+void LocationsMapWindow::Start() {
+    if (!IsTeaching()) ScrollTo(ProgressNode::CurrentSelectedLocation());
 }
 
 void LocationsMapWindow::FillLocationsData() {
@@ -85,7 +91,7 @@ LocationsMapElement& LocationsMapWindow::ScrollTo(HotelName hotel) {
 
 void LocationsMapWindow::OnLocationButtonClicked(HotelName hotel) {
     const LocationsDataContainer* record = ProgressNode::GetLocationDataByName(hotel);
-    if (!record->LocationUnlocked || TakeIncome(hotel)) return;
+    if (!record->LocationUnlocked || TakeIncome(hotel) || Clock::Real() < _travelsFrom) return;
     ProgressNode::ChangeLocation(hotel, false);
     GetComponent<WindowStateController>()->Hide();
 }
@@ -95,6 +101,7 @@ void LocationsMapWindow::TutorialButtonClicked(HotelName hotel) { TakeIncome(hot
 bool LocationsMapWindow::TakeIncome(HotelName hotel) {
     LocationsDataContainer* record = ProgressNode::GetLocationDataByName(hotel);
     if (!std::exchange(record->IncomeReady, false)) return false;
+    _travelsFrom = Clock::Real() + SecondTapTime;
     BalanceNode::AddResource(Catalogue().GetLocationInfoByName(hotel)->GoldIncome, ResourceType::Gold);
     ProgressNode::StartIncomeTimer(hotel);
     EventsController::Fire(LocationGoldCollected{});

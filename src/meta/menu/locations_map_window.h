@@ -16,6 +16,7 @@ public:
 
 protected:
     void Wake() override;
+    void Start() override;
 
 private:
     void FillLocationsData();
@@ -27,6 +28,7 @@ private:
 
     Ref<Mask> _scrollMask;
     std::vector<Ref<LocationsMapElement>> _locationsMapElements;  // in the order of the catalogue; copies of the first are added
+    double _travelsFrom = 0;  // in real seconds
 
     DESCRIBE(LocationsMapWindow, (BaseWindow), (_scrollMask, _locationsMapElements))
 };

@@ -67,7 +67,9 @@ TEST_F(LocationsMapTest, AHotelsGoldIsTakenBeforeOneGoesThere) {
     EXPECT_EQ(Gold(), Settings(HotelName::WestRoad).GoldIncome);
     EXPECT_FALSE(IsMarked());
     EXPECT_TRUE(Record(HotelName::WestRoad).IncomeTimer);
+    Tile(HotelName::WestRoad).GetComponent<Button>()->Invoke();  // to be sure
     EXPECT_FALSE(map->IsLeaving());
+    Run(1);
     Tile(HotelName::WestRoad).GetComponent<Button>()->Invoke();  // the player is there already
     EXPECT_TRUE(map->IsLeaving());
     EXPECT_EQ(Gold(), Settings(HotelName::WestRoad).GoldIncome);
