@@ -41,8 +41,9 @@ struct DoorSpriteSet {
 struct DoorData {
     std::vector<DoorSpriteSet> doorSpriteSets;
     std::vector<DoorSpriteSet> coupleDoorSpriteSets;
+    Ref<Picture> wishIcon, coupleWishIcon;  // of guests who wish for such a room, if the hotel has its own
 
-    DESCRIBE(DoorData, (), (doorSpriteSets, coupleDoorSpriteSets))
+    DESCRIBE(DoorData, (), (doorSpriteSets, coupleDoorSpriteSets, wishIcon, coupleWishIcon))
 };
 
 struct DecorationSet {

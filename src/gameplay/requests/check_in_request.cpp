@@ -7,6 +7,7 @@
 #include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/config/resource_config.h"
+#include "gameplay/characters/location_config.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
@@ -36,6 +37,11 @@ std::shared_ptr<Request> CheckInConfig::CreateRequest(Personality& person) {
     request->isStrictRequest = isStrictRequest;
     request->requestingRoomType = roomType;
     request->externalPlayableEntityPath = externalPlayableEntityPoint;
+    const auto& rooms = LocationConfig::Instance()->roomsConfig;
+    if (const auto own = rooms.find(roomType); own != rooms.end() && own->second.wishIcon) {
+        request->icon = own->second.wishIcon;
+        request->coupleMoveInIcon = own->second.coupleWishIcon;
+    }
     return request;
 }
 
