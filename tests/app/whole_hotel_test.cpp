@@ -1,5 +1,6 @@
 // The first hotel from an empty profile, through taps alone.
 
+#include <ranges>
 #include <sstream>
 
 #include "app/script_player.h"
@@ -75,6 +76,22 @@ TEST_F(WholeHotelTest, ALevelThatTeachesCanBeTriedAgain) {
     ASSERT_TRUE(ProgressNode::IsTutorialEventCompleted("Level_05_Tutor"));
     ASSERT_NO_THROW(Do({"level", "play perfect for 60"}));
     EXPECT_GT(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 0);
+}
+
+TEST_F(WholeHotelTest, EachLessonOfTheLaterHotelsIsTaught) {
+    for (const LocationSettings& hotel : LevelConfigManager::Main().Locations | std::views::drop(1)) {
+        int number = 0;
+        for (const DifficultyChapters& difficulty : hotel.Difficulties)
+            for (const ChapterSettings& chapter : difficulty.Chapters)
+                for (const LevelSettings& level : chapter.Levels) {
+                    number++;
+                    if (level.TutorBehavior.empty()) continue;
+                    SCOPED_TRACE(level.TutorBehavior);
+                    const std::string jump = "jump " + EnumName(hotel.Name) + " " + std::to_string(number);
+                    ASSERT_NO_THROW(Do({"clock 9000", jump.c_str(), "level", "play perfect for 300"}));
+                    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted(level.TutorBehavior));
+                }
+    }
 }
 
 // Through the window that announces it.

@@ -210,14 +210,19 @@ protected:
 class StationWants : public TeachingMoment {
 public:
     std::string item;
+    bool isBrought = false;  // Veruvo stands there with it
 
 protected:
-    bool Holds() override {
+    bool Holds() override { return IsAsking() && (!isBrought || IsWaitingWith(item, 1)); }
+    bool IsDealtWith() const override { return isBrought && !IsAsking(); }
+
+private:
+    bool IsAsking() const {
         return std::ranges::any_of(Scenes::FindAllInScene<ItemProductionResource>(),
                                    [this](const ItemProductionResource* tank) { return tank->IsAskingForRefill() && tank->itemSpecifier.Name == item; });
     }
 
-    DESCRIBE(StationWants, (TeachingMoment), (item))
+    DESCRIBE(StationWants, (TeachingMoment), (item, isBrought))
 };
 
 // A guest stands at the desk, and every free room wants to be cleaned.
