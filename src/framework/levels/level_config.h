@@ -97,16 +97,16 @@ struct DifficultyChapters {
     DESCRIBE(DifficultyChapters, (), (Difficulty, Chapters))
 };
 
-// The offer to have all dirty rooms cleaned at once, for gems.
+// The offer to have a dirty room cleaned at once, for gems.
 struct InstantCleaningSettings {
     bool IsEnabled = false;
-    int GemPricePerClean = 0;
+    int GemPricePerClean = 1;
     int MaxCleaningsPerLevel = 1;
     float CooldownBetweenCleans = 20;  // seconds of game time
-    std::vector<BubbleState> ShowBubbleSettings;
-    int MinimumCountOfDirtyRoom = 0;
-    int MinimumCountOfGuestsWaitForCheckIn = 0;
-    int MinimumCountOfNotCheckIneRequests = 0;
+    std::vector<BubbleState> ShowBubbleSettings{{BubbleColor::Green, false, 4}, {BubbleColor::Yellow, false, 4}, {BubbleColor::Red, false, 4}};
+    int MinimumCountOfDirtyRoom = 1;
+    int MinimumCountOfGuestsWaitForCheckIn = 1;
+    int MinimumCountOfNotCheckIneRequests = 3;
 
     DESCRIBE(InstantCleaningSettings, (), (IsEnabled, GemPricePerClean, MaxCleaningsPerLevel, CooldownBetweenCleans, ShowBubbleSettings,
                                            MinimumCountOfDirtyRoom, MinimumCountOfGuestsWaitForCheckIn, MinimumCountOfNotCheckIneRequests))
