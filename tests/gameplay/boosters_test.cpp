@@ -95,7 +95,8 @@ TEST_F(BoostersTest, NoneIsSpentWhereItWouldChangeNothing) {
     button.ButtonClicked();
     EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Candies), owned);
     WishingGuest();
-    Run(1);
+    Run(3);
     button.ButtonClicked();
+    button.ButtonClicked();  // a hasty finger
     EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Candies), owned - 1);
 }

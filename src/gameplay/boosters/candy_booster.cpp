@@ -19,7 +19,8 @@ std::vector<Personality*> WhoWaits() {
 }  // namespace
 
 bool CandyBooster::IsBoosterCanBeUsed() const {
-    return std::ranges::any_of(WhoWaits(), [](const Personality* person) { return person->request->performingTime > 0; });
+    constexpr float WorthIt = 2;  // seconds that somebody has waited
+    return std::ranges::any_of(WhoWaits(), [](const Personality* person) { return person->request->performingTime > WorthIt; });
 }
 
 void CandyBooster::StartBooster() {

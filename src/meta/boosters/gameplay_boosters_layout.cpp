@@ -1,5 +1,6 @@
 #include "meta/boosters/gameplay_boosters_layout.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/draw/picture.h"
@@ -38,7 +39,7 @@ void BoosterGameplayButton::OnBoosterCountChange(const BoosterAmountChangedEvent
 }
 
 void BoosterGameplayButton::ButtonClicked() {
-    if (!LevelRun::IsPlaying()) return;
+    if (!LevelRun::IsPlaying() || Clock::Real() < _restsUntil) return;
     if (BoostersNode::GetBoosterCount(boosterType) > 0) return UseCertainBooster();
     UIManager::Show<GameplayBoosterWindow>([this](GameplayBoosterWindow& window) { window.Show(boosterType, Bind<&BoosterGameplayButton::UseCertainBooster>(this)); });
 }
@@ -50,6 +51,8 @@ void BoosterGameplayButton::UseCertainBooster() {
     const bool isUseful = booster && booster->IsBoosterCanBeUsed();
     animator->SetTrigger(isUseful ? "Activate" : "FailActivate");
     if (!isUseful) return SoundFXController::Play(SoundType::ButtonRefused);
+    constexpr double Rest = 0.6;  // seconds
+    _restsUntil = Clock::Real() + Rest;
     BoostersNode::ActivateBooster(boosterType);
     booster->StartBooster();
 }

@@ -32,6 +32,7 @@ private:
     Ref<Image> boosterImage;
     Ref<BoosterCounter> boosterCounter;
     Ref<Animator> animator;
+    double _restsUntil = 0;  // in real time: a second tap right after the first is none
 
     DESCRIBE(BoosterGameplayButton, (Component), (boosterType, button, boosterImage, boosterCounter, animator, ButtonClicked))
 };
