@@ -39,6 +39,7 @@ SkinsNodeContainer SkinsNode::GetDefaultData() {
 std::string SkinsNode::GetCharacterNameForSkinData(HotelPosition position) {
     if (position == HotelPosition::Pellarin) return "Veruvo";
     if (position == HotelPosition::Hostess) return "Hostess";
+    if (position == HotelPosition::Player) return "Owner";
     return "";
 }
 
