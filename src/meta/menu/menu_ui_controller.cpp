@@ -306,8 +306,9 @@ void MenuUIController::FindAndSetBetweenLevelTutorActive(bool isActive) {
     if (SceneObject* tutor = FindTutor(*level)) RestartTutor(*tutor, isActive);
 }
 
+// Whoever is about to play isn't held up.
 void MenuUIController::OnTutorialCompleted(const TutorCompleteEvent&) {
-    if (IsInteractable()) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 3, .AfterTutor = true});
+    if (IsInteractable() && !UIManager::IsWindowsOpened(WindowsEnum::PlayWindow)) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 3, .AfterTutor = true});
 }
 
 Routine MenuUIController::RecommendUpgrade() {
