@@ -40,6 +40,7 @@ public:
     Ref<RoomPicker> roomPicker;
     Ref<SceneObject> sleepEffect;
     Ref<ParticleSystem> cleanRoomEffect;
+    Ref<ParticleSystem> rainbowEffect;       // a guest takes its colour for the one they wished
     Ref<SpriteRenderer> autoCleanBoostSprite;
     Ref<SceneObject> autoCleanBoostEffectTransform;
     Ref<PerformTimer> extraPerformTimer;
@@ -83,6 +84,6 @@ private:
 
     DESCRIBE(GuestRoom, (Component),
              (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, couplePosition, door, dirtyRoomUser, roomPicker, sleepEffect,
-              cleanRoomEffect, autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect, roomCustomArt,
-              roomAvailabilityTriggers, SetDoorOpen, LockDoor, MakeDirty, OnCleanCompleted))
+              cleanRoomEffect, rainbowEffect, autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect,
+              roomCustomArt, roomAvailabilityTriggers, SetDoorOpen, LockDoor, MakeDirty, OnCleanCompleted))
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
+#include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
 #include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"
@@ -79,8 +80,11 @@ bool CheckInRequest::TryMoveIn(GuestRoom* room) {
     guest->SetGuestRoom(room);
     roomType = room->type;
     SetWalkHappy(true);
-    if (requestingRoomType == GuestRoomType::Colorless) isWantedRoomColor = roomType == GuestRoomType::VIP;
-    else isWantedRoomColor = BoostersNode::IsBoosterActive(BoosterType::Rainbow) || roomType == requestingRoomType || roomType == GuestRoomType::VIP;
+    isWantedRoomColor = roomType == GuestRoomType::VIP || (requestingRoomType != GuestRoomType::Colorless && roomType == requestingRoomType);
+    if (!isWantedRoomColor && requestingRoomType != GuestRoomType::Colorless && BoostersNode::IsBoosterActive(BoosterType::Rainbow)) {
+        isWantedRoomColor = true;
+        if (room->rainbowEffect) room->rainbowEffect->Play();
+    }
     CalculateGoldBonus();
     return true;
 }
