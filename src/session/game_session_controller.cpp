@@ -98,8 +98,8 @@ void GameSessionController::ShowNewHotel() {
     if (!locationConfig) return;
     const HotelName hotel = locationConfig->hotelName;
     const std::string key = EnumName(hotel) + "Open";
-    const int hotels = static_cast<int>(LevelConfigManager::Main().Locations.size());
-    if (!ProgressNode::IsStartingLevelsEndedInLocation() || ProgressNode::IsTutorialEventCompleted(key) || static_cast<int>(hotel) + 1 >= hotels) return;
+    const bool isLast = !LevelConfigManager::Instance()->GetLocationAfter(hotel);
+    if (!ProgressNode::IsStartingLevelsEndedInLocation() || ProgressNode::IsTutorialEventCompleted(key) || isLast) return;
     UIManager::Show<LocationOpenWindow>();
     ProgressNode::CompleteTutorialEvent(key);
 }

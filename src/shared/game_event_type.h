@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/core/describe.h"
+#include "engine/core/open_enum.h"
 
 // The live events by name.
 enum class GameEventName { Error = -1, None, FirstEvent };
-DESCRIBE_ENUM(GameEventName, Error, None, FirstEvent);
+DESCRIBE_OPEN_ENUM(GameEventName, Error, None, FirstEvent);
 
 // Whether a live event takes place in a hotel that the player knows.
 enum class GameEventType { ReturnToOld, TravelToNew };

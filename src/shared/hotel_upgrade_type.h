@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/describe.h"
+#include "engine/core/open_enum.h"
 
 // What can be upgraded in a hotel. A hotel may have several of one type, told apart by their number.
 enum class HotelUpgradeType {
@@ -8,6 +8,6 @@ enum class HotelUpgradeType {
     DrinkIngredients, LocationSpecial, MemoryPhoto, RelaxZone, FuelAutoGenerator, ProductionResource, Transport, HotelService,
     Inspector,
 };
-DESCRIBE_ENUM(HotelUpgradeType, None, Cleaner, GuestRoom, ReceptionDesk, DrinkGenerator, DrinkItem, FoodGenerator, FoodItem, Bathrobe,
-              TaxiStation, DrinkIngredients, LocationSpecial, MemoryPhoto, RelaxZone, FuelAutoGenerator, ProductionResource, Transport,
-              HotelService, Inspector);
+DESCRIBE_OPEN_ENUM(HotelUpgradeType, None, Cleaner, GuestRoom, ReceptionDesk, DrinkGenerator, DrinkItem, FoodGenerator, FoodItem, Bathrobe,
+                   TaxiStation, DrinkIngredients, LocationSpecial, MemoryPhoto, RelaxZone, FuelAutoGenerator, ProductionResource, Transport,
+                   HotelService, Inspector);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/describe.h"
+#include "engine/core/open_enum.h"
 
 // The kinds of windows.
 enum class WindowsEnum {
@@ -13,11 +13,11 @@ enum class WindowsEnum {
     ReportWindow, LanguageChangeWindow, UpgradeDeliveryWindow, CrossPromoWindow, GameEventCompleteWindow, SkinsWindow,
     InLevelBuyWindow, LiftMiniGameWindow, LiftMiniGameStartWindow,
 };
-DESCRIBE_ENUM(WindowsEnum, Unknown, ExtraGameWindow, LevelSuccessWindow, BoxUnlockWindow, RetryLevelWindow, PauseWindow, PlayWindow,
-              SettingsWindow, ShopWindow, LastLevelWindow, LevelQuitWindow, LoadingWindow, UpgradesWindows, SecondChanceWindow,
-              LocationsMapWindow, FreeGemsWindow, SpecialOfferWindow, GameplayBoosterWindow, PendingWindow, SomeErrorWindow,
-              LocationOpenWindow, CheatsWindow, RateUsWindow, SpecialBuyWindow, SpecialOfferWindowOneTime, TestsSelectorWindow,
-              DailyLoginWindow, CascadeRewardWindow, UpdateRewardWindow, GdprWindow, SpecialEventInfoWindow, AdWaitWindow, EnterNameWindow,
-              MoneyBoxWindow, FortuneWheelWindow, ExitConfirmWindow, CloudSaveLoginWindow, SynchronizationWindow, ReportWindow,
-              LanguageChangeWindow, UpgradeDeliveryWindow, CrossPromoWindow, GameEventCompleteWindow, SkinsWindow, InLevelBuyWindow,
-              LiftMiniGameWindow, LiftMiniGameStartWindow);
+DESCRIBE_OPEN_ENUM(WindowsEnum, Unknown, ExtraGameWindow, LevelSuccessWindow, BoxUnlockWindow, RetryLevelWindow, PauseWindow, PlayWindow,
+                   SettingsWindow, ShopWindow, LastLevelWindow, LevelQuitWindow, LoadingWindow, UpgradesWindows, SecondChanceWindow,
+                   LocationsMapWindow, FreeGemsWindow, SpecialOfferWindow, GameplayBoosterWindow, PendingWindow, SomeErrorWindow, LocationOpenWindow,
+                   CheatsWindow, RateUsWindow, SpecialBuyWindow, SpecialOfferWindowOneTime, TestsSelectorWindow, DailyLoginWindow,
+                   CascadeRewardWindow, UpdateRewardWindow, GdprWindow, SpecialEventInfoWindow, AdWaitWindow, EnterNameWindow, MoneyBoxWindow,
+                   FortuneWheelWindow, ExitConfirmWindow, CloudSaveLoginWindow, SynchronizationWindow, ReportWindow, LanguageChangeWindow,
+                   UpgradeDeliveryWindow, CrossPromoWindow, GameEventCompleteWindow, SkinsWindow, InLevelBuyWindow, LiftMiniGameWindow,
+                   LiftMiniGameStartWindow);

@@ -6,7 +6,7 @@
 
 const LocationSettings* FindNextHotel() {
     const LocationConfig* current = LocationConfig::Instance();
-    return current ? LevelConfigManager::Instance()->GetLocationInfoByName(static_cast<HotelName>(static_cast<int>(current->hotelName) + 1)) : nullptr;
+    return current ? LevelConfigManager::Instance()->GetLocationAfter(current->hotelName) : nullptr;
 }
 
 void MoveToNextHotel(Action<> onThere) {

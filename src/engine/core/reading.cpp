@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/asset.h"
+#include "engine/core/open_enum.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/text.h"
 #include "engine/core/type.h"
@@ -148,8 +149,13 @@ void ValueType::Write(const void* value, Json& json) const {
     if (write) return write(*this, value, json);
     switch (kind) {
         case Kind::Bool: json = *static_cast<const bool*>(value); break;
-        case Kind::Integer:
         case Kind::Enumeration:
+            if (GetInteger(*this, value) >= OpenEnum::FirstAdded) {
+                json = enums::Name(names(), GetInteger(*this, value));
+                break;
+            }
+            [[fallthrough]];
+        case Kind::Integer:
             if (isSigned) json = GetInteger(*this, value);
             else json = static_cast<unsigned long long>(GetInteger(*this, value));
             break;

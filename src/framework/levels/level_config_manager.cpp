@@ -12,6 +12,11 @@ REGISTER(LevelConfigManager);
 
 LocationSettings* LevelConfigManager::GetLocationInfoByName(HotelName name) const { return At(GetLocations(), GetLocationIndex(name)); }
 
+LocationSettings* LevelConfigManager::GetLocationAfter(HotelName name) const {
+    const int index = GetLocationIndex(name);
+    return index < 0 ? nullptr : At(GetLocations(), index + 1);
+}
+
 LocationSettings* LevelConfigManager::GetLocationInfoBySceneName(const std::string& name) const {
     for (LocationSettings& location : GetLocations())
         if (location.LocationMainScene == name) return &location;
@@ -82,8 +87,7 @@ GameProgressStats LevelConfigManager::GetLastLevelForDifficulty(HotelName hotel,
 GameProgressStats LevelConfigManager::NeverReached() const { return {static_cast<int>(GetLocations().size()), LevelDifficulty::Starting, 0, 0, 0}; }
 
 bool LevelConfigManager::IsContentEnded() const {
-    const auto next = static_cast<HotelName>(static_cast<int>(ProgressNode::CurrentSelectedLocation()) + 1);
-    const LocationSettings* location = GetLocationInfoByName(next);
+    const LocationSettings* location = GetLocationAfter(ProgressNode::CurrentSelectedLocation());
     return !location || location->IsComingSoon;
 }
 

@@ -17,6 +17,7 @@ public:
 
     // None, or -1, if the catalogue doesn't have it.
     LocationSettings* GetLocationInfoByName(HotelName name) const;
+    LocationSettings* GetLocationAfter(HotelName name) const;  // the next hotel, or none
     LocationSettings* GetLocationInfoBySceneName(const std::string& name) const;
     int GetLocationIndex(HotelName name) const;
     LocationSettings* FindLocationInfo(const GameProgressStats& level) const;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/describe.h"
+#include "engine/core/open_enum.h"
 
 // The sounds and musics of the game; data/configs/AudioConfigManager.json says which file each one is.
 enum class SoundType {
@@ -11,8 +11,8 @@ enum class SoundType {
     ButtonPlay, ButtonTap, ButtonClose, ButtonBuy, ButtonCancel, ButtonRefused, Lift_Game, LiftMove, LiftArrive, Taxi,
     Hotel_Island, Hotel_ForestLake, Camera,
 };
-DESCRIBE_ENUM(SoundType, Unknown, Main_Menu, Gameplay_Music, SimpleTap, PositiveTap, AbortTap, WindowShow, WindowHide, ReceptionPayment, LevelSuccess,
-              LevelFailed, BubbleAppear, BubbleDeath, Timer, InventoryFull, DropItem, GoalComplete, Candies, Magic, Location_4_Maintheme,
-              Location_4_GP_Theme, Location_7_Maintheme, Location_7_GP_Theme, KeyGiven, ItemTaken, ItemGiven, Cleaning, DeskWriting, Door, SuitcaseOpen,
-              DeliveryVan, UpgradeAppear, CoinsFly, CoinArrives, Gift, ButtonPlay, ButtonTap, ButtonClose, ButtonBuy, ButtonCancel, ButtonRefused,
-              Lift_Game, LiftMove, LiftArrive, Taxi, Hotel_Island, Hotel_ForestLake, Camera);
+DESCRIBE_OPEN_ENUM(SoundType, Unknown, Main_Menu, Gameplay_Music, SimpleTap, PositiveTap, AbortTap, WindowShow, WindowHide, ReceptionPayment,
+                   LevelSuccess, LevelFailed, BubbleAppear, BubbleDeath, Timer, InventoryFull, DropItem, GoalComplete, Candies, Magic,
+                   Location_4_Maintheme, Location_4_GP_Theme, Location_7_Maintheme, Location_7_GP_Theme, KeyGiven, ItemTaken, ItemGiven, Cleaning,
+                   DeskWriting, Door, SuitcaseOpen, DeliveryVan, UpgradeAppear, CoinsFly, CoinArrives, Gift, ButtonPlay, ButtonTap, ButtonClose,
+                   ButtonBuy, ButtonCancel, ButtonRefused, Lift_Game, LiftMove, LiftArrive, Taxi, Hotel_Island, Hotel_ForestLake, Camera);

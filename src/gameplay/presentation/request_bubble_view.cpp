@@ -28,7 +28,7 @@ BubbleColor ColorOf(CustomBubble special) {
         case CustomBubble::TurquoiseBubble: return BubbleColor::Turquoise;
         case CustomBubble::PinkBubble:      return BubbleColor::Pink;
         case CustomBubble::YellowBubble:    return BubbleColor::LightYellow;
-        default:                            return BubbleColor::Purple;
+        default:                            return ParseEnum<BubbleColor>(EnumName(special)).value_or(BubbleColor::Purple);  // one that data adds
     }
 }
 

@@ -1,12 +1,22 @@
 #include <nlohmann/json.hpp>
 
+#include "engine/core/open_enum.h"
 #include "engine/core/register.h"
 #include "world.h"
+
+enum class Drink { Tea, Juice = 4 };
+DESCRIBE_OPEN_ENUM(Drink, Tea, Juice)
 
 namespace {
 
 enum class Mood { Calm, Angry = 5 };
 DESCRIBE_ENUM(Mood, Calm, Angry)
+
+struct Bar {
+    Drink favourite = Drink::Tea;
+    std::map<Drink, int> prices;
+    DESCRIBE(Bar, (), (favourite, prices))
+};
 
 struct Wish {
     std::string name;
@@ -40,6 +50,7 @@ public:
 
 REGISTER(Wish);
 REGISTER(GuestRecord);
+REGISTER(Bar);
 REGISTER(Desk);
 
 }  // namespace
@@ -123,4 +134,37 @@ TEST_F(DescribeTest, MethodsAreCalledByName) {
     EXPECT_EQ(CallByName(desk, "Neighbour", {}).To<Ref<SceneObject>>()->Name(), "other");
     EXPECT_THROW(CallByName(desk, "Close", {}), DataError);
     EXPECT_THROW(CallByName(desk, "Open", {}), DataError);
+}
+
+TEST_F(DescribeTest, DataAddsKindsThatAreSavedByName) {
+    WriteData("kinds.json", R"({"Drink": ["Cocoa", "Punch"]})");
+    Bar bar = FromJson<Bar>(Json::parse(R"({"favourite": "Punch", "prices": {"Juice": 2, "Cocoa": 3}})"), "test");
+    EXPECT_EQ(EnumName(bar.favourite), "Punch");
+    EXPECT_EQ(EnumValues<Drink>().size(), 4u);
+    Json saved;
+    ToJson(bar, saved);
+    EXPECT_EQ(saved.dump(), R"({"favourite":"Punch","prices":{"Juice":2,"Cocoa":3}})");
+
+    // A later version has other kinds, in another order.
+    WriteData("later/kinds.json", R"({"Drink": ["Milk", "Punch"]})");
+    Resources::SetRoot(folder + "/data/later");
+    std::vector<std::string> dropped;
+    Reading reading("save");
+    reading.dropped = [&](const std::string& why) { dropped.push_back(why); };
+    ReadFields(TypeOf<Bar>(), &bar, saved, reading);
+    EXPECT_EQ(EnumName(bar.favourite), "Punch");
+    EXPECT_EQ(bar.prices, (std::map<Drink, int>{{Drink::Juice, 2}}));
+    EXPECT_THAT(dropped, testing::ElementsAre("save: prices.Cocoa: there is no \"Cocoa\"; there is Tea, Juice, Milk, Punch"));
+}
+
+TEST_F(DescribeTest, MistakesInTheKindsAreNamed) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"Drinks": ["Cocoa"]})", "kinds.json: there is no \"Drinks\"; there is Drink, "},
+        {R"({"Drink": ["Cocoa", "tea"]})", "kinds.json: Drink: there is a \"tea\" already"},
+        {R"({"Drink": "Cocoa"})", "kinds.json: Drink: expected a list, not \"Cocoa\""},
+    };
+    for (const auto& [text, error] : cases) {
+        WriteData("kinds.json", text);
+        EXPECT_THAT([] { EnumName(Drink::Tea); }, testing::ThrowsMessage<DataError>(testing::HasSubstr(error))) << text;
+    }
 }
