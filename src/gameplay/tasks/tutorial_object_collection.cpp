@@ -21,7 +21,7 @@ constexpr struct {
     BoosterType type;
 } boosterNames[] = {
     {"PlayBoost_FastVeruvo", BoosterType::ZavivUdivez}, {"PlayBoost_Rainbow", BoosterType::Rainbow}, {"PlayBoost_Sheikh", BoosterType::Sheikh},
-    {"PlayBoost_FastReception", BoosterType::RororIdoze}, {"GameBoost_Candies", BoosterType::Candies},
+    {"PlayBoost_FastReception", BoosterType::RororIdoze}, {"PlayBoost_CleanGuests", BoosterType::CleanGuests}, {"GameBoost_Candies", BoosterType::Candies},
     {"GameBoost_MagicService", BoosterType::Wand}, {"GameBoost_BusBooster", BoosterType::CallBus}, {"GameBoost_Change", BoosterType::Castling},
 };
 

@@ -25,6 +25,7 @@
 #include "meta/boosters/booster_button.h"
 #include "meta/menu/helper_select_buttons.h"
 #include "meta/menu/level_start_ui_controller.h"
+#include "meta/menu/menu_ui_controller.h"
 #include "profile/boosters_node.h"
 #include "profile/game_events_node.h"
 #include "profile/pets_node.h"
@@ -75,8 +76,9 @@ void LevelStartWindow::ShowHelpers() {
     horizontalLayoutBoosters->SetActive(!isEvent);
 }
 
-// What stands here for the first time, one thing at a time.
+// What stands here for the first time, one thing at a time. It waits for another day if somebody is teaching already.
 void LevelStartWindow::ExplainNews() {
+    if (const MenuUIController* menu = MenuUIController::Instance(); menu && menu->IsTutorInProgress()) return;
     std::vector<std::string> tutorials;
     if (petButton->Object().IsActiveSelf()) tutorials.push_back("Tutor_" + EnumName(PetsNode::CurrentSelectedPet()));
     if (_rewardBoosterButton->Object().IsActiveSelf()) tutorials.push_back("Tutor_RewardBooster");
