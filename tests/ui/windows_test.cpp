@@ -95,6 +95,19 @@ TEST_F(WindowsTest, ShowsAndHidesInOrderAndInTime) {
     EXPECT_FALSE(Scenes::FindFirst<FirstWindow>());
 }
 
+TEST_F(WindowsTest, DataAloneCanAddAWindowAndAButtonForIt) {
+    WriteData("kinds.json", R"({"WindowsEnum": ["NewsWindow"]})");
+    WriteData("templates/windows/news.json", R"({"components": {"BaseWindow": {"Type": "NewsWindow"}, "WindowStateController": {}}})");
+    WriteData("templates/news_button.json", R"({"components": {"WindowOpener": {"window": "NewsWindow"}}})");
+    const auto* button = Instantiate("news_button").GetComponent<Button>();
+    ASSERT_TRUE(button);
+    button->onClick();
+    button->onClick();  // it is open already
+    Run(0.2);
+    EXPECT_EQ(UIManager::HowManyActiveWindows(), 1);
+    EXPECT_EQ(EnumName(UIManager::CurrentWindowState()->Type()), "NewsWindow");
+}
+
 TEST_F(WindowsTest, AnyOfSeveralWindowsMayCloseFirst) {
     UIManager::Show<FirstWindow>();
     auto* second = UIManager::Show<SecondWindow>();

@@ -11,9 +11,11 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/animator_controller.h"
 #include "engine/motion/clip_player.h"
+#include "engine/ui/localization.h"
 #include "session/game_session_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/guest_room.h"
+#include "gameplay/items/item.h"
 #include "gameplay/movement/path_point.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/item_generator.h"
@@ -54,6 +56,10 @@ public:
         if (!location) throw DataError(scene + ": no GameSessionController has a locationConfig");
         for (const BaseUpgradeController* binding : bindings)
             if (!UpgradeOf(*binding)) Note(scene, binding->Object().Path() + ": the hotel has no upgrade " + EnumName(binding->upgradeType));
+        for (const auto& [name, item] : location->itemsConfig) CheckTemplate(name, item);
+        for (const Ref<HotelUpgradeBase>& upgrade : location->HotelUpgrades()->setOfUpgradesForHotel)
+            for (const std::string& text : {upgrade->upgradeName, upgrade->upgradeDescription})
+                if (!Localization::Has("UpgradesWindowTab/" + text)) Note("data/texts", "there is no UpgradesWindowTab/" + text);
         for (const DifficultyChapters& difficulty : hotel.Difficulties) CheckLevels(difficulty.Difficulty);
     }
 
@@ -80,6 +86,17 @@ private:
             if (!target || !Callee::Find(*target, call.method).Takes(call.arguments.size()))
                 Note(scene, moved.Object().Path() + ": nobody answers when the clip " + clip.name + " calls " + call.method);
         }
+    }
+
+    // What staff carry is known by its template.
+    void CheckTemplate(const std::string& name, const ItemTypeData& row) {
+        const std::string table = "data/locations/" + location->Name() + ".json";
+        const auto* item = row.itemTemplate ? row.itemTemplate->GetComponent<Item>() : nullptr;
+        if (!item) return Note(table, name + " needs an itemTemplate with an Item");
+        if (item->specifier.Name != name) Note(table, name + " has the itemTemplate of " + item->specifier.Name);
+        const HotelUpgradeType upgrade = item->upgradeController ? item->upgradeController->upgradeType : HotelUpgradeType::None;
+        if (row.upgradeDependence != HotelUpgradeType::None && upgrade != row.upgradeDependence)
+            Note(table, name + " follows the upgrades of " + EnumName(row.upgradeDependence) + ", but its itemTemplate those of " + EnumName(upgrade));
     }
 
     void CheckLevels(LevelDifficulty difficulty) {

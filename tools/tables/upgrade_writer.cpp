@@ -71,7 +71,7 @@ std::string FindTerm(const std::string& hotel, const Upgrade& upgrade, const std
 }
 
 Upgrade BeginUpgrade(TableRow& row, const std::string& type, const std::string& entity, const std::string& hotel) {
-    if (!ParseEnum<HotelUpgradeType>(type)) throw DataError(row.place + ": there is no upgradeType " + type);
+    if (!ParseEnum<HotelUpgradeType>(type)) throw DataError(row.place + ": there is no upgradeType " + type + "; a new one gets its name in data/kinds.json");
     if (!ParseEnum<UpgradeEntity>(entity)) throw DataError(row.place + ": there is no upgradeEntity " + entity);
     Upgrade upgrade{type, std::atoi(row.Take("upgradeNumberId").c_str()), *ParseEnum<UpgradeEntity>(entity), {}};
     upgrade.json = {{"class", "Hotel" + entity + "Upgrade"}, {"upgradeEntity", entity}, {"upgradeType", type}};

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/files.h"
+#include "engine/core/frame.h"
 #include "engine/core/reading.h"
 
 namespace {
@@ -12,6 +13,9 @@ std::vector<OpenEnum*>& All() {
     static std::vector<OpenEnum*> all;
     return all;
 }
+
+std::string readFrom;  // the data folder whose kinds are known
+[[maybe_unused]] const bool resets = Frame::OnReset([] { readFrom.clear(); });
 
 // Whoever has an entry may keep it.
 const char* Keep(const std::string& name) {
@@ -25,11 +29,10 @@ OpenEnum::OpenEnum(std::string name, std::span<const EnumEntry> named) : name(st
 
 // Read on the first use, and again when the data lies elsewhere.
 std::span<const EnumEntry> OpenEnum::Entries() const {
-    static std::string root;
-    if (root != Resources::Root()) {
-        root.clear();  // in case that fails
+    if (readFrom != Resources::Root()) {
+        readFrom.clear();  // in case that fails
         ReadKinds();
-        root = Resources::Root();
+        readFrom = Resources::Root();
     }
     return entries;
 }

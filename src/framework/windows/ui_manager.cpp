@@ -22,14 +22,19 @@ REGISTER(UIManager);
 
 namespace {
 // "windows/level_start" for LevelStartWindow.
-std::string TemplatePath(const Type& window) {
+std::string TemplatePath(const std::string& window) {
     std::string path = "windows/";
-    for (const char c : window.name.substr(0, window.name.rfind("Window"))) {
+    for (const char c : window.substr(0, window.rfind("Window"))) {
         const bool isCapital = c >= 'A' && c <= 'Z';
         if (isCapital && path.back() != '/') path += '_';
         path += isCapital ? static_cast<char>(c - 'A' + 'a') : c;
     }
     return path;
+}
+
+const BaseWindow* FindOriginal(const std::string& window) {
+    const std::string path = TemplatePath(window);
+    return Templates::Exists(path) ? Templates::Original(path).GetComponent<BaseWindow>() : nullptr;
 }
 }  // namespace
 
@@ -69,7 +74,7 @@ bool UIManager::CanOpen(const Type& window, const char* how) {
 }
 
 BaseWindow& UIManager::Create(const Type& type, RectTransform* parent) {
-    const std::string path = TemplatePath(type);
+    const std::string path = TemplatePath(type.name);
     if (!Templates::Exists(path)) throw std::logic_error("the window " + type.name + " has no template " + path);
     Log::Info<UIManager>("Show: " + type.name);
     SceneObject& object = Instantiate(path, &(parent ? parent : CurrentCanvasParent())->Object());
@@ -88,16 +93,20 @@ void UIManager::Show(WindowsEnum type) {
 }
 
 void UIManager::Show(const BaseWindow& original) {
-    if (CanOpen(original.GetType(), "ShowWindowDirect by Action: ")) ShowWindow(Create(original.GetType(), nullptr));
+    if (Application::IsQuitting() || !Instance()) return;
+    const bool isDataAlone = &original.GetType() == &TypeOf<BaseWindow>();
+    if (isDataAlone) ShowWindow(Instantiate(original, &CurrentCanvasParent()->Object()));
+    else if (CanOpen(original.GetType(), "ShowWindowDirect by Action: ")) ShowWindow(Create(original.GetType(), nullptr));
 }
 
 const BaseWindow* UIManager::GetTypeByWindow(WindowsEnum type) {
     for (const ::Type* window : ::Type::All()) {
-        if (!window->Is(TypeOf<BaseWindow>()) || !Templates::Exists(TemplatePath(*window))) continue;
-        const auto* original = Templates::Original(TemplatePath(*window)).GetComponent<BaseWindow>();
-        if (original && original->Type == type) return original;
+        if (!window->Is(TypeOf<BaseWindow>())) continue;
+        if (const BaseWindow* original = FindOriginal(window->name); original && original->Type == type) return original;
     }
-    return nullptr;
+    // One that has no class of its own.
+    const BaseWindow* original = FindOriginal(EnumName(type));
+    return original && original->Type == type ? original : nullptr;
 }
 
 BaseWindow* UIManager::FindOpen(WindowsEnum type) {
