@@ -22,6 +22,7 @@
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
+#include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
@@ -32,7 +33,8 @@
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
-#include "stations/services/guest_service.h"
+#include "stations/services/bubble_gum_machine.h"
+#include "stations/services/inspector_service.h"
 
 namespace {
 
@@ -63,7 +65,8 @@ int HowWell(const GuestRoom& room, const Guest& guest) {
 
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
-      tanks(FindAll<ItemProductionResource>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      tanks(FindAll<ItemProductionResource>()), inspections(FindAll<InspectorService>()), hands(FindAll<InventoryButton>()),
+      pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -78,6 +81,7 @@ const LevelSight& LevelView::Look() {
     LookAtRooms();
     LookAtStations();
     LookAtGuests();
+    LookAtInspector();
     LookAtPellarin();
     LookAtBoosters();
     return sight;
@@ -136,7 +140,18 @@ void LevelView::LookAtGuests() {
         if (!guest || !CanBeServed(*guest)) continue;
         const ItemUserCustom* wish = guest->itemUserEntity;
         if (wish && wish->Object().IsActive()) Add(Chance::Kind::Wish, wish->itemsTypeMap.front().item.Name, wish->Object(), guest);
-        if (const auto* service = dynamic_cast<const GuestService*>(guest->request->PlayableEntity())) Add(Chance::Kind::Wish, "", service->Object(), guest);
+        const PlayableEntity* station = guest->request->PlayableEntity();
+        if (dynamic_cast<const GuestService*>(station)) Add(Chance::Kind::Wish, "", station->Object(), guest);
+        if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), guest);
+    }
+}
+
+void LevelView::LookAtInspector() {
+    for (const Ref<InspectorService>& inspection : inspections) {
+        ActionBubbleView* bubble = inspection->Bubble();
+        if (!bubble) continue;
+        sight.chances.push_back({Chance::Kind::Wish, "", bubble->SecondsOfColour()});
+        targets.push_back({&bubble->Object(), &inspection->Object()});
     }
 }
 

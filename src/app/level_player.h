@@ -10,6 +10,7 @@ class BoosterGameplayButton;
 class Employee;
 class Guest;
 class GuestRoom;
+class InspectorService;
 class InventoryButton;
 class ItemGenerator;
 class ItemProductionResource;
@@ -39,6 +40,7 @@ private:
     void LookAtRooms();
     void LookAtStations();
     void LookAtGuests();
+    void LookAtInspector();
     void LookAtPellarin();
     void LookAtBoosters();
 
@@ -47,6 +49,7 @@ private:
     std::vector<Ref<ItemStorage>> storages;
     std::vector<Ref<ItemGenerator>> generators;
     std::vector<Ref<ItemProductionResource>> tanks;
+    std::vector<Ref<InspectorService>> inspections;
     std::vector<Ref<InventoryButton>> hands;
     std::vector<Ref<BoosterGameplayButton>> boosters;
     Ref<Employee> pellarin;

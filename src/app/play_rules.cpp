@@ -141,6 +141,7 @@ std::optional<int> ChooseTap(const LevelSight& sight, const PlayerSkill& skill, 
     if (!tap && sight.tasks.empty()) tap = work;
     if (!tap && sight.hasFreeRoom) tap = FindFirst(sight, Kind::CheckIn);
     if (!tap) tap = FindFirst(sight, Kind::CheckOut);
+    if (!tap) tap = FindFirst(sight, Kind::Machine);
     if (!tap) tap = work;
     if (tap && luck < skill.mistakes) return static_cast<int>(luck / skill.mistakes * static_cast<double>(sight.chances.size()));
     return tap;

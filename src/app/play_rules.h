@@ -22,6 +22,7 @@ struct Chance {
         PickRoom,  // for the guest at the desk; the best room first
         CheckIn,
         CheckOut,
+        Machine,  // a guest waits at one that needs nobody
         Stock,  // things that can be taken
         Wish,   // a guest wants one of them, or to be served at a station
         Dirt,   // a room wants the cleaning kit

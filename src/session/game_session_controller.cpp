@@ -65,6 +65,7 @@ SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings
     tutorial.couplesMaxRangeSpawn = level.couplesMaxRangeSpawn;
     tutorial.PrerequestsForSessionSettings = level.PrerequestsForSessionSettings;
     tutorial.RequestsForSessionSettings = level.RequestsForSessionSettings;
+    tutorial.inspectorInfo = level.inspectorInfo;
     return tutorial;
 }
 

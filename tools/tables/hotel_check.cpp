@@ -20,6 +20,7 @@
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
+#include "stations/services/inspector_service.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "tables/level_row.h"
 #include "tables/writers.h"
@@ -71,6 +72,7 @@ private:
         if (const auto* room = dynamic_cast<GuestRoom*>(&component)) rooms.insert(EnumName(room->type));
         if (const auto* point = dynamic_cast<PathPoint*>(&component)) places.insert(point->pointName);
         if (const auto* binding = dynamic_cast<BaseUpgradeController*>(&component)) bindings.push_back(binding);
+        if (const auto* station = dynamic_cast<InspectorService*>(&component)) inspection = station;
         if (const std::string item = ItemOf(component); !item.empty()) makers.emplace(item, &component);
         const auto* animator = dynamic_cast<Animator*>(&component);
         if (animator && animator->controller)
@@ -105,12 +107,26 @@ private:
         for (const LevelRow& level : ReadLevels(table)) {
             const auto note = [&](const std::string& fault) { Note(level.row.place, level.LevelBehavior + ": " + fault); };
             number++;
+            if (level.inspectorWillCome) CheckInspector(difficulty, number, note);
             const Json file = ReadJson("levels/" + table + "/" + level.LevelBehavior + ".json");
             for (const Json& name : file.at("sessionSetupReferences").at("Mapping"))
                 CheckWish("requests/" + name.at("UniqGUID").get<std::string>(), difficulty, number, note);
             for (const std::string object : file.at("objects"))
                 if (object.starts_with("requests/")) CheckWish(object, difficulty, number, note);
         }
+    }
+
+    template <class Note>
+    void CheckInspector(LevelDifficulty difficulty, int level, const Note& note) {
+        if (!inspection) return note("the hotel has no place for the inspector");
+        if (const HotelUpgradeBase* upgrade = UpgradeOf(*inspection->upgradeController)) CheckOpen(*upgrade, difficulty, level, "the inspector comes", note);
+    }
+
+    template <class Note>
+    void CheckOpen(const HotelUpgradeBase& upgrade, LevelDifficulty difficulty, int level, const std::string& what, const Note& note) {
+        const AtLevelData& opens = upgrade.unlockAtLevel;
+        if (std::pair(difficulty, level) < std::pair(opens._difficulty, opens._levelInHardness))
+            note(what + " only from level " + std::to_string(opens._levelInHardness) + " of " + EnumName(opens._difficulty) + " on");
     }
 
     template <class Note>
@@ -133,10 +149,7 @@ private:
         if (maker == makers.end()) return note("no station makes " + item);
         const auto* binding = FindAbove<BaseUpgradeController>(&maker->second->Object());
         const HotelUpgradeBase* upgrade = binding ? UpgradeOf(*binding) : nullptr;
-        if (!upgrade) return;
-        const AtLevelData& opens = upgrade->unlockAtLevel;
-        if (std::pair(difficulty, level) < std::pair(opens._difficulty, opens._levelInHardness))
-            note(item + " is made only from level " + std::to_string(opens._levelInHardness) + " of " + EnumName(opens._difficulty) + " on");
+        if (upgrade) CheckOpen(*upgrade, difficulty, level, item + " is made", note);
     }
 
     // As stations find it: those of one type may share the first.
@@ -154,6 +167,7 @@ private:
     Ref<LocationConfig> location;
     std::set<std::string> rooms, places;
     std::vector<const BaseUpgradeController*> bindings;
+    const InspectorService* inspection = nullptr;
     std::map<std::string, const Component*> makers;  // by item
 };
 

@@ -182,7 +182,7 @@ void GameSessionSetup::CreateVip(NewGuest& spawner) {
 // Some guests have a special wish besides the dealt ones
 void GameSessionSetup::TrySetSpecialRequests() {
     if (settings.isTutorSetup || specialsApplied || !settings.specialRequestsActive) return;
-    for (const SpecialRequest& special : settings.specialRequestsInfo.SpecialRequests) {
+    for (const SpecialRequestAmount& special : settings.specialRequestsInfo.SpecialRequests) {
         std::vector<Ref<SceneObject>> guests = spawnedGuests;
         Random::Shuffle(guests);
         guests.resize(std::min<std::size_t>(guests.size(), std::max(special.requestsAmount, 0)));

@@ -10,7 +10,7 @@ REGISTER(RequestsSessionSettings);
 REGISTER(RequestsCooldownSettings);
 REGISTER(Vector3Json);
 REGISTER(VipGuestInfo);
-REGISTER(SpecialRequest);
+REGISTER(SpecialRequestAmount);
 REGISTER(SpecialRequestsInfo);
 REGISTER(InspectorInfo);
 REGISTER(RegularGuestInfo);

@@ -64,15 +64,15 @@ struct VipGuestInfo {
 enum class SpecialRequestType { Special_1 = 0 };
 DESCRIBE_ENUM(SpecialRequestType, Special_1)
 
-struct SpecialRequest {
+struct SpecialRequestAmount {
     SpecialRequestType requestType = SpecialRequestType::Special_1;
     int requestsAmount = 0;  // how many guests get it
 
-    DESCRIBE(SpecialRequest, (), (requestType, requestsAmount))
+    DESCRIBE(SpecialRequestAmount, (), (requestType, requestsAmount))
 };
 
 struct SpecialRequestsInfo {
-    std::vector<SpecialRequest> SpecialRequests;
+    std::vector<SpecialRequestAmount> SpecialRequests;
 
     DESCRIBE(SpecialRequestsInfo, (), (SpecialRequests))
 };

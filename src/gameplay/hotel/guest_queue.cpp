@@ -64,10 +64,12 @@ void GuestQueue::Clear() {
 bool GuestQueue::SetToHiddenQueue(SceneObject* object) {
     Guest* guest = GuestOf(object);
     if (!guest) return false;
-    hidden.push_back(guest);
+    // Who comes from another station may have been announced from there, and keeps that place.
+    const std::size_t place = std::ranges::find(hidden, Ref<Guest>(guest)) - hidden.begin();
+    if (place == hidden.size()) hidden.push_back(guest);
     BehaviorTree* tree = guest->ActiveRequestBehaviour();
     if (room && tree && tree->Variables().Has("QueueRoomObject")) tree->Variables().Set("QueueRoomObject", &room->Object());
-    if (hidden.size() > queuePositions.size()) return false;
+    if (place >= queuePositions.size()) return false;
     guest->SendRequestEvent("hardQueue-ready");
     return true;
 }

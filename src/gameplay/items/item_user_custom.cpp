@@ -50,7 +50,7 @@ void ItemUserCustom::OnEnd(Employee& employee, TaskStatus status) {
         return;
     }
     SceneObject* object = dontUpdateInventory ? employee.UseItemSilently(used, dontUsed) : employee.UseItem(used, dontUsed);
-    onItemUsed(used, object ? object->GetComponent<Item>() : nullptr, employee);
+    onItemUsed(used, object ? object->GetComponent<Item>() : nullptr, employee.Object());
     callback();
 }
 
@@ -59,6 +59,6 @@ void ItemUserCustom::ReceiveByMagic() {
     if (dispenseMode || itemsTypeMap.empty() || !servant) return;
     const auto [wanted, callback] = itemsTypeMap.front();
     const ItemTypeData* row = wanted.TypeData();
-    onItemUsed(wanted, row ? Instantiate(*row->itemTemplate).GetComponent<Item>() : nullptr, *servant);
+    onItemUsed(wanted, row ? Instantiate(*row->itemTemplate).GetComponent<Item>() : nullptr, servant->Object());
     callback();
 }

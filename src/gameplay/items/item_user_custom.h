@@ -22,7 +22,7 @@ public:
     static constexpr const char* ItemFree = "ItemFree";  // the name in the map that needs no item
 
     std::vector<ItemTypeCallback> itemsTypeMap;  // in the order in which they are tried
-    Callbacks<const ItemSpecifier&, Item*, Employee&> onItemUsed;  // no item if it was gone by then
+    Callbacks<const ItemSpecifier&, Item*, const SceneObject&> onItemUsed;  // by whom; no item if it was gone by then
     Callbacks<const ItemSpecifier&, Employee&> onItemDispensed;
     ItemSpecifier item;         // the one chosen at the last start; empty where none is needed
     bool dispenseMode = false;  // the operator gets an item instead of giving one

@@ -1,5 +1,7 @@
 #include "gameplay/presentation/action_bubble_view.h"
 
+#include <limits>
+
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
@@ -45,10 +47,14 @@ void ActionBubbleView::LaunchNextState() {
     _taskStartTime = Clock::Now();
 }
 
+float ActionBubbleView::SecondsOfColour() const {
+    if (!_isTimed) return std::numeric_limits<float>::infinity();
+    return _bubbleStates[static_cast<std::size_t>(_stateCounter)].Time - static_cast<float>(Clock::Now() - _taskStartTime);
+}
+
 void ActionBubbleView::Update() {
     if (!_isTimed) return;
-    const float time = _bubbleStates[_stateCounter].Time, passed = static_cast<float>(Clock::Now() - _taskStartTime);
-    if (passed < time) SetFilledPercent(1 - passed / time, false);
+    if (const float left = SecondsOfColour(); left > 0) SetFilledPercent(left / _bubbleStates[static_cast<std::size_t>(_stateCounter)].Time, false);
     else if (_stateCounter + 1 < static_cast<int>(_bubbleStates.size())) LaunchNextState();
     else ForceEnd();
 }

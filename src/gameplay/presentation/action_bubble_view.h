@@ -19,6 +19,7 @@ public:
     void Complete();  // its owner got what it wanted
     void ForceEnd();  // it bursts now
     void Clear();
+    float SecondsOfColour() const;  // until the next one, or the end
 
     void OnBubbleButtonPressed() override { _bubbleButtonClicked(); }
     void ApplyRequestBonusVisual() {}  // for the animation that it shares with requests: there is no reward

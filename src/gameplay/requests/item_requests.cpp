@@ -99,8 +99,8 @@ void DoorRequest::StepIntoDoor(const GuestRoom& room, bool receiving) {
         if (moved) moved->SetLocalPosition(moved->LocalPosition() + aside);
 }
 
-void DoorRequest::TurnTo(const Employee& employee) {
-    guest->LookTowards(employee.Object());
+void DoorRequest::TurnTo(const SceneObject& giver) {
+    guest->LookTowards(giver);
 }
 
 void DoorRequest::OnEnd() {
@@ -169,11 +169,11 @@ void ItemRequest::CalculateGoldBonus() {
     if (const HotelServiceUpgrade* service = ServiceOf(*guest)) goldBonus += service->GetServiceGold(SavedUpgradeLevel(service->upgradeType, 0));
 }
 
-void ItemRequest::OnItemReceived(const ItemSpecifier&, Item* brought, Employee& employee) {
+void ItemRequest::OnItemReceived(const ItemSpecifier&, Item* brought, const SceneObject& giver) {
     SoundFXController::Play(SoundType::ItemGiven);
     guest->SendRequestEvent("item-received");
     if (!brought || !guest->obtainedItemPosition) return;
-    TurnTo(employee);
+    TurnTo(giver);
     item = brought;
     CalculateGoldBonus();
     AttachTo(guest->obtainedItemPosition, brought->Object());
@@ -186,8 +186,8 @@ void ItemRequest::OnEnd() {
     if (item) item->Spend();
 }
 
-void ItemRequestVariant::OnItemReceived(const ItemSpecifier& received, Item* brought, Employee& employee) {
-    ItemRequest::OnItemReceived(received, brought, employee);
+void ItemRequestVariant::OnItemReceived(const ItemSpecifier& received, Item* brought, const SceneObject& giver) {
+    ItemRequest::OnItemReceived(received, brought, giver);
     itemReceived = received;
 }
 
@@ -214,7 +214,7 @@ void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee& employ
     guest->SendRequestEvent("item-dispensed");
     if (const GlobalPool* items = Scenes::FindFirstInScene<GlobalPool>())
         if (SceneObject* object = items->GetFromPool(itemToGive)) employee.PickUpItem(*object);
-    TurnTo(employee);
+    TurnTo(employee.Object());
     ShowArt(false);
     if (!behaviorPropertyName.empty()) guest->LogicBehavior()->Variables().Set(behaviorPropertyName, 1);
     CalculateGoldBonus();

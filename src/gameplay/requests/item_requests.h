@@ -67,7 +67,7 @@ public:
 
 protected:
     void OnStateChange() override;
-    void TurnTo(const Employee& employee);
+    void TurnTo(const SceneObject& giver);
 
 private:
     void StepIntoDoor(const GuestRoom& room, bool receiving);
@@ -86,7 +86,7 @@ public:
     void OnEnd() override;
 
 protected:
-    virtual void OnItemReceived(const ItemSpecifier& received, Item* item, Employee& employee);
+    virtual void OnItemReceived(const ItemSpecifier& received, Item* item, const SceneObject& giver);
     void CalculatePatienceBonus() override;
     void CalculateGoldBonus() override;
 };
@@ -97,7 +97,7 @@ public:
     ItemSpecifier itemReceived;
 
 protected:
-    void OnItemReceived(const ItemSpecifier& received, Item* item, Employee& employee) override;
+    void OnItemReceived(const ItemSpecifier& received, Item* item, const SceneObject& giver) override;
 };
 
 // Staff take an item away.

@@ -12,7 +12,6 @@
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/presentation/request_bubble_view.h"
-#include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "stations/items/item_user.h"
@@ -182,9 +181,9 @@ void SpecialRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     patienceBonus = upgrade.Patience();
 }
 
-void SpecialRequest::OnItemReceived(const ItemSpecifier&, Item* item, Employee& employee) {
+void SpecialRequest::OnItemReceived(const ItemSpecifier&, Item* item, const SceneObject& giver) {
     if (!item || !guest->obtainedItemPosition) return;
-    guest->LookTowards(employee.Object());
+    guest->LookTowards(giver);
     dispensedItem = item;
     AttachTo(guest->obtainedItemPosition, item->Object());
     item->Object().SetActive(true);

@@ -9,7 +9,6 @@
 #include "gameplay/upgrades/upgrade_link.h"
 #include "shared/custom_bubble.h"
 
-class Employee;
 class Item;
 class TreeVariables;
 
@@ -174,7 +173,7 @@ protected:
     void CalculateGoldBonus() override { goldBonus = upgrade.Gold(); }
 
 private:
-    void OnItemReceived(const ItemSpecifier& received, Item* item, Employee& employee);
+    void OnItemReceived(const ItemSpecifier& received, Item* item, const SceneObject& giver);
 
     Ref<Item> dispensedItem;
 };

@@ -95,7 +95,7 @@ void GoalCounterBar::OnRequestRewarded(const RequestRewarded& event) {
     for (const auto& [type, goal] : GoalOf) {
         // Gold is known from the start; the others are shown once a level has introduced them.
         const bool isKnown = type == RequestBonusType::Gold || ProgressNode::IsGoalOpen(goal);
-        if (isKnown && bonus.GetBonusByType(type) > 0) queue(type, mainGoal == goal);
+        if (isKnown && bonus.GetBonusByType(type) != 0) queue(type, mainGoal == goal);
     }
     if (bonus.roomColorBonus <= 0 && bonus.checkedIn > 0 && mainGoal == LevelGoalType::CheckIn) queue(RequestBonusType::CheckedIn, true);
     if (queued > 0) StartRoutine(StartBonusesAnimation(queued, -1));
@@ -127,7 +127,7 @@ void GoalCounterBar::ShowBadge(const AnimationStruct& reward, Vec2 offset, int s
 void GoalCounterBar::FlyToCounter(RequestBonusBadge& badge, int amount) {
     const Vec2 from = badge.Object().Position(), to = goalIcon->Object().Position();
     const float time = toCounterAnimationTime * Distance(from, to) / View::Main().Area().Size().Length();
-    _barFillAmount += static_cast<float>(amount) / static_cast<float>(std::max(_targetGoalAmount, 1));
+    _barFillAmount = std::max(_barFillAmount + static_cast<float>(amount) / static_cast<float>(std::max(_targetGoalAmount, 1)), 0.f);
     Sequence flight;
     flight.Append(Tween::Path(&badge.Object(), Helper::CreateCurve(from, to, 0.5f, RandomBend()), time).With(Ease::CubicOut));
     flight.AppendCall(Bind<&GoalCounterBar::EndFlight>(this, Ref(&badge)));
@@ -141,12 +141,16 @@ void GoalCounterBar::FillUp() { Tween::Fill(barFiller, _barFillAmount, CountTime
 void GoalCounterBar::EndFlight(Ref<RequestBonusBadge> badge) {
     _countUp.Stop();
     _countUp = StartRoutine(CountUp());
-    if (GoalsConfigManager::LevelMainGoal && GoalsConfigManager::LevelMainGoal->IsGoalComplete()) {
-        if (!goalCompleteMark->IsActiveSelf()) SoundFXController::Play(SoundType::GoalComplete);
-        goalCompleteMark->SetActive(true);
-        if (!_shineSeq.IsRunning()) ShineAnimation(true);
-    }
+    if (const auto& goal = GoalsConfigManager::LevelMainGoal) ShowComplete(goal->IsGoalComplete());
     ReturnToPool(badge);
+}
+
+// A fine can take it back.
+void GoalCounterBar::ShowComplete(bool isComplete) {
+    if (goalCompleteMark->IsActiveSelf() == isComplete) return;
+    if (isComplete) SoundFXController::Play(SoundType::GoalComplete);
+    goalCompleteMark->SetActive(isComplete);
+    ShineAnimation(isComplete);
 }
 
 void GoalCounterBar::ReturnToPool(RequestBonusBadge* badge) {
@@ -181,8 +185,9 @@ GoalCounterBar::BarLook GoalCounterBar::CurrentBar() const {
 
 void GoalCounterBar::ShineAnimation(bool on) {
     _shineSeq.Kill();
-    if (!on) return;
     const auto [usual, shine] = CurrentBar();
+    barFiller->color = usual;
+    if (!on) return;
     Sequence loop;
     loop.Append(Tween::Tint(barFiller, shine, 0.75f)).Append(Tween::Tint(barFiller, usual, 0.75f)).AppendInterval(0.5f);
     _shineSeq = loop.Endless().Play();

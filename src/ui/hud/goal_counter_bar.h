@@ -56,6 +56,7 @@ private:
     void ShowBadge(const AnimationStruct& reward, Vec2 offset, int sortOverride);
     void EndFlight(Ref<RequestBonusBadge> badge);
     void FillUp();
+    void ShowComplete(bool isComplete);
     Routine CountUp();
     Routine DisappearLater(Ref<RequestBonusBadge> badge);
     static void ReturnToPool(RequestBonusBadge* badge);

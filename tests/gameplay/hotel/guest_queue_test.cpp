@@ -43,6 +43,14 @@ TEST_F(GuestQueueTest, OnlyAsManyAsThereArePlacesAreLetIn) {
     EXPECT_THAT(Heard(), testing::ElementsAre("D hardQueue-ready"));
 }
 
+TEST_F(GuestQueueTest, WhoIsAnnouncedTwiceHasOnePlace) {
+    for (Guest* guest : {&a, &b, &a, &a}) EXPECT_TRUE(queue.SetToHiddenQueue(&guest->Object()));
+    EXPECT_TRUE(queue.SetToHiddenQueue(&c.Object()));
+    EXPECT_FALSE(queue.SetToHiddenQueue(&d.Object()));
+    EXPECT_FALSE(queue.SetToHiddenQueue(&d.Object()));
+    EXPECT_EQ(queue.GetQueueOccupiedAmount(), 4);
+}
+
 TEST_F(GuestQueueTest, TheLineMovesOn) {
     for (Guest* guest : {&a, &b, &c}) queue.SetInQueue(&guest->Object());
     EXPECT_THAT(Heard(), testing::ElementsAre("A queue-ready"));
