@@ -6,6 +6,7 @@
 class Inspector : public StationedPerson {
 public:
     void Inspect(SceneObject& service);  // sets out for it
+    bool IsSeen() const { return _sceleton->IsActive(); }
 
     void ApplyService(SceneObject& service);
     void ShowSceleton(bool isShow);

@@ -1,7 +1,7 @@
 #include "stations/services/bubble_gum_machine.h"
 
 #include "engine/core/register.h"
-#include "engine/core/scene_object.h"
+#include "engine/core/templates.h"
 #include "engine/motion/clip_player.h"
 #include "engine/ui/input.h"
 #include "engine/ui/pointing.h"
@@ -26,6 +26,7 @@ REGISTER(BubbleGumMachine);
 namespace {
 constexpr int ItemsAtFirst = 2;
 constexpr double EffectSeconds = 0.5;
+constexpr double SecondsInHand = 1;
 }  // namespace
 
 void BubbleGumMachine::Wake() {
@@ -111,5 +112,8 @@ void BubbleGumMachine::Serve(Guest& guest) {
 
 Routine BubbleGumMachine::GiveItem(Ref<Guest> guest) {
     co_await Seconds(itemDispenseDelayTime);
-    if (guest && LevelRun::IsPlaying()) guest->itemUserEntity->onItemUsed(dispenseItem, itemsPool->GetFromPool()->GetComponent<Item>(), Object());
+    if (!guest || !LevelRun::IsPlaying()) co_return;
+    guest->itemUserEntity->onItemUsed(dispenseItem, itemsPool->GetFromPool()->GetComponent<Item>(), Object());
+    co_await Seconds(SecondsInHand);
+    if (guest && chewedItem) Instantiate(*chewedItem, guest->obtainedItemPosition->Parent());
 }

@@ -25,6 +25,7 @@ public:
     float queueReleaseSeconds = 2;                    // that a guest stays after it was served
     ItemSpecifier dispenseItem;                       // what it gets; nothing where this has no name
     float itemDispenseDelayTime = 0;                  // seconds until it has that
+    Ref<SceneObject> chewedItem;                      // what is then seen at its mouth, if anything
 
     // For trees.
     bool HaveFreeSlotsInQueue() const;
@@ -53,5 +54,5 @@ private:
 
     DESCRIBE(BubbleGumMachine, (HotelService),
              (animator, activeAnimationKey, idleAnimationKey, Locked, Unlocked, lockedMachine, unlockedMachine, guestsQueue, queueDependency,
-              queueReleaseSeconds, dispenseItem, itemDispenseDelayTime, HaveFreeSlotsInQueue, IsOwned, OnStartAnimation, OnFinishAnimation))
+              queueReleaseSeconds, dispenseItem, itemDispenseDelayTime, chewedItem, HaveFreeSlotsInQueue, IsOwned, OnStartAnimation, OnFinishAnimation))
 };

@@ -21,11 +21,14 @@
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/staff/employee.h"
+#include "gameplay/staff/inspector.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
+#include "stations/services/bubble_gum_machine.h"
+#include "stations/services/inspector_service.h"
 #include "ui/tutorial/tutorial_window.h"
 
 REGISTER(Lesson);
@@ -271,6 +274,37 @@ private:
     DESCRIBE(LevelTeacher, (Component), ())
 };
 
+class InspectorComes : public TeachingMoment {
+protected:
+    bool Holds() override {
+        const Inspector* inspector = Scenes::FindFirstInScene<Inspector>();
+        return inspector && inspector->IsSeen();
+    }
+
+    DESCRIBE(InspectorComes, (TeachingMoment), ())
+};
+
+// At his place, and nobody is on the way to him.
+class InspectorWaits : public TeachingMoment {
+protected:
+    bool Holds() override {
+        const InspectorService* place = Scenes::FindFirstInScene<InspectorService>();
+        return place && place->Bubble() && !place->inProcess;
+    }
+
+    DESCRIBE(InspectorWaits, (TeachingMoment), ())
+};
+
+class GuestAtGumMachine : public TeachingMoment {
+protected:
+    bool Holds() override {
+        const BubbleGumMachine* machine = Scenes::FindFirstInScene<BubbleGumMachine>();
+        return machine && FirstAvailableGuest(*machine->guestsQueue);
+    }
+
+    DESCRIBE(GuestAtGumMachine, (TeachingMoment), ())
+};
+
 // Begins a level's lessons, which run beside the level. Their tree is in data/trees/tutorials.
 class Teach : public TreeTask {
 public:
@@ -298,6 +332,9 @@ REGISTER(VeruvoHoldsWish);
 REGISTER(StationWants);
 REGISTER(NoCleanRoom);
 REGISTER(BoosterHelps);
+REGISTER(InspectorComes);
+REGISTER(InspectorWaits);
+REGISTER(GuestAtGumMachine);
 REGISTER(LevelTeacher);
 REGISTER(Teach);
 
