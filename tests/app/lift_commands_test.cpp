@@ -20,7 +20,7 @@ protected:
 TEST_F(LiftCommandsTest, RideFromTheMenuToTheLastPresent) {
     std::ostringstream output;
     ScriptPlayer player{output};
-    for (const char* line : {"until menu", "tap rewards/lift", "wait 0.5", "tap start", "ride 1", "ride 2", "ride 3", "ride 4", "ride 1", "tap take", "until menu"}) player.Run(line);
+    for (const char* line : {"until menu", "wait 0.1", "tap rewards/lift", "wait 0.5", "tap start", "ride 1", "ride 2", "ride 3", "ride 4", "ride 1", "tap take", "until menu"}) player.Run(line);
     EXPECT_EQ(LiftMiniGameNode::Data().totalGamesPlayed, 1);
     EXPECT_EQ(LiftMiniGameNode::Data().currentUnlockedGifts.size(), 5u);
     EXPECT_THROW(player.Run("ride 1"), ScriptError);

@@ -7,9 +7,11 @@
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "events/records/meta_events.h"
+#include "framework/config/hotel_upgrade.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/window_state_controller.h"
+#include "gameplay/characters/location_config.h"
 #include "meta/menu/menu_world.h"
 #include "meta/purchases_manager.h"
 #include "profile/upgrades_node.h"
@@ -150,7 +152,10 @@ TEST_F(UpgradesWindowTest, WhatHasArrivedComesFirst) {
 
 TEST_F(UpgradesWindowTest, TheListShowsTheChosenRowAndNoEmptySpace) {
     *ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress = ProgressNode::GameProgressStats();
-    UpgradesWindow* window = Open(HotelUpgradeType::ReceptionDesk);  // the last one
+    HotelUpgradeType last{};
+    for (const HotelUpgradeBase* upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel)
+        if (upgrade->unlockAtLevel.IsOpenByProgress(false)) last = upgrade->upgradeType;
+    UpgradesWindow* window = Open(last);
     const ScrollView& list = *Scenes::FindFirst<ScrollView>();
     EXPECT_NEAR(list.VerticalPosition(), 0, 0.01f);
     window->ScrollToUpgrade(HotelUpgradeType::DrinkGenerator, 0);

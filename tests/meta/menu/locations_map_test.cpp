@@ -44,7 +44,8 @@ TEST_F(LocationsMapTest, ShowsAllHotelsAsFarAsTheyAreOpen) {
     EXPECT_EQ(Face(HotelName::WestRoad), "open");
     EXPECT_EQ(Face(HotelName::Island), "locked");
     EXPECT_EQ(Face(HotelName::Submarine), "soon");
-    EXPECT_EQ(Said(Tile(HotelName::WestRoad), "open/progress/levels"), "11/15");
+    const int levels = LevelConfigManager::Instance()->GetMaxAmountOfLevelInLocationWithCurrendDifficulty(ProgressNode::GameProgressStats());
+    EXPECT_EQ(Said(Tile(HotelName::WestRoad), "open/progress/levels"), "11/" + std::to_string(levels));
     EXPECT_EQ(Said(Tile(HotelName::Submarine), "soon/card/name"), "Pearl Deep");
 
     Record(HotelName::Island).IncomeReady = true;

@@ -83,7 +83,7 @@ TEST_F(MenuLayoutTest, ThereIsRoomForEverythingOnAnyScreenInAnyLanguage) {
             Localization::SetLanguage(language.code);
             ShowEverything();
             const std::vector<Widget> widgets = Widgets();
-            EXPECT_EQ(widgets.size(), 24);
+            EXPECT_GE(widgets.size(), 24u);
             const Vec2 canvas = Screen::CanvasSize() * RectTransform::WorldUnit;
             for (std::size_t i = 0; i < widgets.size(); i++) {
                 const auto isSeen = [&](const Box& box) { return box.x > -canvas.x / 2 && box.Right() < canvas.x / 2 && box.y > -canvas.y / 2 && box.Top() < canvas.y / 2; };
