@@ -119,11 +119,24 @@ protected:
 // The money box and the fortune wheel.
 class BankWheelBehavior : public GameBehavior<BankWheelGroup> {
 public:
-    bool IsPiggyBankEnabled() const { return false; }
-    bool IsFortuneWheelEnabled() const { return false; }
-    void IncreaseSpinCount() {}
-    void CheckForBankMetricsEvent(int /*gems*/, int /*boxNumber*/) {}
-    void SetConversionStateBank(const std::string& /*state*/) {}
+    bool IsPiggyBankEnabled() const { return IsOn(GroupType::B_bank); }
+    bool IsFortuneWheelEnabled() const { return IsOn(GroupType::C_wheel); }
+
+    // How far the player has come with them, for reports.
+    void SendFirstShowBankEvent();
+    void SendFirstShowWheelEvent();
+    void SetConversionStateBank(const std::string& state);  // "show", then "purch"
+    void IncreaseSpinCount();
+    void CheckForBankMetricsEvent(int gems, int boxNumber) const;
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override;
+    void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
+
+private:
+    bool IsOn(GroupType group) const { return isTesting && Enabled && (GetCurrentGroupType() == group || GetCurrentGroupType() == GroupType::D_all); }
+    void CheckForWheelMetricsEvent(int spins) const;
 };
 
 // Live events.

@@ -155,10 +155,17 @@ void IGameBehavior::SendAnalyticsEvent(bool isFirstStart) {
     std::string metrics = isFirstStart ? "first_start_with_test" : GetAdditiveMetrics();
     if (metrics.empty()) metrics = GetBaseMetrics();
     if (metrics.empty()) return;
-    AnalyticsParameters parameters{
-        {"TestName", Name}, {"Group", Variant()}, {"UserSource", Source()}, {"Payer", BalanceNode::Data().IsMadeFirstPurchase ? "1" : "0"}};
+    AnalyticsParameters parameters;
     FillWithAdditiveAnalyticsParams(parameters);
     parameters.emplace_back("Conversion_Metrics", metrics);
+    Report(parameters);
+}
+
+void IGameBehavior::Report(const AnalyticsParameters& what) const {
+    if (!AnalyticsEnabled) return;
+    AnalyticsParameters parameters{
+        {"TestName", Name}, {"Group", Variant()}, {"UserSource", Source()}, {"Payer", BalanceNode::Data().IsMadeFirstPurchase ? "1" : "0"}};
+    parameters.insert(parameters.end(), what.begin(), what.end());
     AnalyticsManager::SendCustomSplitTestEvent("SplitTest", parameters);
 }
 

@@ -81,6 +81,8 @@ protected:
     virtual void CheckForEnable() {}
     virtual std::string GetAdditiveMetrics() const { return {}; }  // the test's own milestones; empty: none
     virtual void FillWithAdditiveAnalyticsParams(AnalyticsParameters&) const {}
+    bool IsReported() const { return AnalyticsEnabled; }
+    void Report(const AnalyticsParameters& what) const;  // with who the player is
 
     virtual std::string GroupName(int group) const = 0;
     virtual BehaviorConfig::GroupByName GetGroupByName() const = 0;
