@@ -2,12 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/base/random.h"
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
-#include "framework/config/reward_configs.h"
 #include "framework/time/time_helper.h"
+#include "profile/balance_node.h"
+#include "profile/boosters_node.h"
 #include "profile/node_timers.h"
+#include "profile/profile_manager.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
 
 REGISTER(FortuneWheelDataContainer);
 
@@ -26,6 +31,34 @@ TimeSpan FortuneWheelNode::MaxFreeSpinsTimer() { return TimeSpan::FromSeconds(Fo
 
 TimeUtil FortuneWheelNode::SpinTimerLeftTime() {
     return !IsMaxFreeSpins() && Data().FreeSpinsTimer ? TimeUtil::FromSpan(Data().FreeSpinsTimer->LeftTime()) : TimeUtil::Zero();
+}
+
+FortuneWheelPrize FortuneWheelNode::Turn(bool isFree) {
+    if (auto* test = BehaviorsManager::RunningTest<BankWheelBehavior>()) test->IncreaseSpinCount();
+    Spin(isFree);
+    const FortuneWheelPrize prize = Draw();
+    for (const ResourceRewardInfo& resource : prize.reward.Resources) BalanceNode::AddResource(resource.Value, resource.Type);
+    for (const BoosterGiftSettings& booster : prize.reward.Boosters) BoostersNode::AddBooster(booster.Type, booster.Amount, booster.Time);
+    if (prize.reward.IsJackpot) TakeJackpot();
+    ProfileManager::Save(false);
+    return prize;
+}
+
+// By weight. From some turn on the jackpot is among the others, and in the end it comes by itself.
+FortuneWheelPrize FortuneWheelNode::Draw() {
+    const FortuneWheelConfig& config = FortuneWheelConfigManager::Main();
+    const std::vector<FortuneWheelConfig::RewardInfo>& sectors = FortuneWheelConfigManager::GetFull();
+    const int last = static_cast<int>(sectors.size()) - 1;
+    const FortuneWheelPrize jackpot{last, {.IsJackpot = true, .Boosters = {}, .Resources = {{ResourceType::Gems, Jackpot()}}}};
+    if (UsedSpins() >= config.MaximumLevelJackpot) return jackpot;
+
+    std::vector<int> tickets;  // as many of each sector as it weighs
+    for (int i = 0; i <= last; i++)
+        if (const auto& sector = sectors[static_cast<std::size_t>(i)]; !sector.IsJackpot || UsedSpins() >= config.MinimumLevelJackpot)
+            tickets.insert(tickets.end(), static_cast<std::size_t>(sector.Weight), i);
+    const int drawn = tickets.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(tickets.size()))));
+    const FortuneWheelConfig::RewardInfo& reward = sectors[static_cast<std::size_t>(drawn)];
+    return {drawn, reward.IsJackpot ? jackpot.reward : reward};
 }
 
 void FortuneWheelNode::Spin(bool removeFreeSpin) {

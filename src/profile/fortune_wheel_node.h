@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "framework/config/reward_configs.h"
 #include "profile/profile_node.h"
 #include "shared/time_util.h"
 
@@ -15,6 +16,12 @@ struct FortuneWheelDataContainer {
     FortuneWheelDataContainer();
 
     DESCRIBE(FortuneWheelDataContainer, (), (AdSpins, FreeSpins, UsedSpins, FreeSpinsTimer, AdSpinsTimer))
+};
+
+// What one turn of the wheel brought.
+struct FortuneWheelPrize {
+    int sector = 0;
+    FortuneWheelConfig::RewardInfo reward;  // of the jackpot: its gems
 };
 
 // Spins of the fortune wheel: free ones that come back with time, and those for watching a video.
@@ -33,6 +40,8 @@ public:
     static bool IsMaxFreeSpins() { return FreeSpins() >= MaxFreeSpins(); }
     static TimeUtil SpinTimerLeftTime();
 
+    // Takes a spin and gives what it brings, both at once: whatever happens while the wheel still turns, nothing is lost.
+    static FortuneWheelPrize Turn(bool isFree);
     static void Spin(bool removeFreeSpin);
     static void TakeJackpot();
 
@@ -41,4 +50,7 @@ public:
     static void CheckAfterOffline();
     static void OnSpinsHadChanged(bool isFree);
     static void OnSpinsTimerHadChanged();
+
+private:
+    static FortuneWheelPrize Draw();
 };

@@ -75,10 +75,16 @@ int MoneyFlights::AmountOnShow(ResourceType type) {
 
 void MoneyFlights::FlyFrom(ResourceType type, Vec2 world) {
     MoneyFlights* flights = Instance();
+    if (!flights) return;
+    flights->_secretive = nullptr;
     const MoneyCounter* counter = FindCounter(type);
-    if (!flights || !counter) return;
+    if (!counter) return;
     for (Purse& purse : flights->_purses)
         if (purse.type == type) flights->Move(purse, *counter, world);
+}
+
+void MoneyFlights::KeepSecret(const Component& by) {
+    if (MoneyFlights* flights = Instance()) flights->_secretive = &by;
 }
 
 void MoneyFlights::ShowAtOnce() {
@@ -119,7 +125,7 @@ void MoneyFlights::FollowPayments() {
 
 void MoneyFlights::Follow(Purse& purse) {
     const int owned = BalanceNode::GetResourceCount(purse.type);
-    if (owned == purse.owned) return;
+    if (owned == purse.owned || (_secretive && owned > purse.owned)) return;
     const MoneyCounter* counter = FindCounter(purse.type);
     if (counter && CanvasGroup::IsInteractable(counter->Object())) Move(purse, *counter, View::Interface().ScreenToWorld(Input::PointerPosition()));
     else if (owned < purse.owned) purse.Show(owned);  // it was paid where nobody saw it

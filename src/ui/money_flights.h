@@ -39,6 +39,8 @@ public:
     static int AmountOnShow(ResourceType type);
     // What no counter has shown yet sets off from there at once. Otherwise money comes from where the finger was last.
     static void FlyFrom(ResourceType type, Vec2 world);
+    // What comes in isn't shown before FlyFrom says where it comes from, or until whoever keeps it secret is gone.
+    static void KeepSecret(const Component& by);
     // Another wallet is shown: nothing was won or paid.
     static void ShowAtOnce();
 
@@ -70,6 +72,7 @@ private:
 
     Ref<GoldPool> _icons;
     std::array<Purse, 4> _purses{{{ResourceType::Gold}, {ResourceType::Gems}, {ResourceType::Silver}, {ResourceType::EventGold}}};
+    Ref<const Component> _secretive;
     bool _isHeard = false;
 
     DESCRIBE(MoneyFlights, (Component), (_icons))

@@ -12,6 +12,7 @@
 #include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
 #include "profile/daily_login_node.h"
+#include "profile/fortune_wheel_node.h"
 #include "profile/game_events_node.h"
 #include "profile/immortality_node.h"
 #include "profile/lift_mini_game_node.h"
@@ -91,6 +92,7 @@ void TimersManager::StartTimersFromSave() {
     AnalyticsNode::CheckAfterOffline();
     PurchasesNode::CheckAfterOffline();
     AdsNode::CheckAfterOffline();
+    FortuneWheelNode::CheckAfterOffline();
     LivesNode::CheckAfterOffline();
     LiftMiniGameNode::CheckAfterOffline();
     const std::size_t firstLasting = _timersUpdates.size();
