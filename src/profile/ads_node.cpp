@@ -1,5 +1,6 @@
 #include "profile/ads_node.h"
 
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/log.h"
@@ -8,11 +9,16 @@
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/startup_events.h"
+#include "framework/config/reward_configs.h"
 #include "framework/core/log.h"
+#include "framework/levels/level_config_manager.h"
 #include "framework/time/time_helper.h"
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
+#include "profile/balance_node.h"
 #include "profile/node_timers.h"
+#include "profile/profile_manager.h"
+#include "profile/progress_node.h"
 #include "services/max_controller.h"
 
 REGISTER(AdsDataContainer);
@@ -74,14 +80,28 @@ void AdsNode::RewardLiveUsed() {
     Save();
 }
 
-void AdsNode::CascadeRewardWatched() {
-    Data().CascadeRewardStep++;
-    Save();
+// Gold grows with the newest hotel. Half a coin goes to the even neighbour.
+ResourceRewardInfo AdsNode::CascadeReward(int step) {
+    const CascadeRewardConfig::CascadeRewardStep& reward = CascadeRewardConfigManager::Main().CascadeSteps.at(static_cast<std::size_t>(step));
+    if (reward.rewardType != ResourceType::Gold) return {reward.rewardType, reward.rewardAmount};
+    const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::GetLastOpenedLocation());
+    const float income = hotel ? static_cast<float>(hotel->GoldIncome) : 0;
+    return {ResourceType::Gold, static_cast<int>(std::nearbyint(reward.coefficient * income))};
 }
 
-void AdsNode::ResetCascadeReward() {
-    Data().CascadeRewardStep = 0;
+ResourceRewardInfo AdsNode::TakeCascadeReward() {
+    int& step = Data().CascadeRewardStep;
+    const ResourceRewardInfo reward = CascadeReward(step);
+    BalanceNode::AddResource(reward.Value, reward.Type == ResourceType::Gems ? ResourceType::Gems : ResourceType::Gold);
+    step = (step + 1) % static_cast<int>(CascadeRewardConfigManager::Main().CascadeSteps.size());
+    if (step == 0) StartCascadeRewardCooldown(false);
     Save();
+    ProfileManager::Save(false);
+    return reward;
+}
+
+void AdsNode::Repair(AdsDataContainer& data) {
+    if (data.CascadeRewardStep < 0 || data.CascadeRewardStep >= static_cast<int>(CascadeRewardConfigManager::Main().CascadeSteps.size())) data.CascadeRewardStep = 0;
 }
 
 void AdsNode::StartFreeGemsCooldown(int sec) {

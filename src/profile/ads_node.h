@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "profile/profile_node.h"
+#include "shared/resource_reward_info.h"
 
 class TimerTask;
 
@@ -24,6 +25,7 @@ struct AdsDataContainer {
 class AdsNode : public ProfileNode<AdsDataContainer, AdsNode> {
 public:
     static AdsDataContainer GetDefaultData() { return {}; }
+    static void Repair(AdsDataContainer& data);
 
     static bool IsFreeGemsReady();
     static bool IsCascadeRewardReady();
@@ -31,8 +33,9 @@ public:
     static void GdprAgreementAccept();
     static void RewardVideoWatched();
     static void RewardLiveUsed();
-    static void CascadeRewardWatched();
-    static void ResetCascadeReward();
+
+    static ResourceRewardInfo CascadeReward(int step);  // what that step of the stairs brings
+    static ResourceRewardInfo TakeCascadeReward();      // the next one; after the last one the stairs are closed until tomorrow
 
     static void StartFreeGemsCooldown(int sec);
     static void StartCascadeRewardCooldown(bool makeInstantReady);  // else until midnight

@@ -42,6 +42,7 @@ public:
 
     // Takes a spin and gives what it brings, both at once: whatever happens while the wheel still turns, nothing is lost.
     static FortuneWheelPrize Turn(bool isFree);
+    static FortuneWheelPrize Draw();  // what a turn would bring now
     static void Spin(bool removeFreeSpin);
     static void TakeJackpot();
 
@@ -50,7 +51,4 @@ public:
     static void CheckAfterOffline();
     static void OnSpinsHadChanged(bool isFree);
     static void OnSpinsTimerHadChanged();
-
-private:
-    static FortuneWheelPrize Draw();
 };

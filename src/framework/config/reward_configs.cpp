@@ -1,6 +1,7 @@
 #include "framework/config/reward_configs.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/core/register.h"
 #include "engine/draw/picture.h"
@@ -40,4 +41,14 @@ const std::vector<FortuneWheelConfig::RewardInfo>& FortuneWheelConfigManager::Ge
 const FortuneWheelConfig::RewardInfo* FortuneWheelConfigManager::Get(int reward) {
     const std::vector<FortuneWheelConfig::RewardInfo>& sectors = GetFull();
     return reward >= 0 && reward < static_cast<int>(sectors.size()) ? &sectors[static_cast<std::size_t>(reward)] : nullptr;
+}
+
+int MoneyBoxConfig::FillStage(int gems) const {
+    const int third = maxGemsAmount / 3;
+    return gems > 2 * third ? 2 : gems > third ? 1 : 0;
+}
+
+Picture* MoneyBoxConfig::PigFor(int gems) const {
+    const std::array<Picture*, 3> pigs{pigSmall, pigNormal, pigBig};
+    return pigs.at(static_cast<std::size_t>(FillStage(gems)));
 }

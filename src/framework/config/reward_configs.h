@@ -102,6 +102,9 @@ struct MoneyBoxConfig : Config {
     int maxGemsAmount = 300;
     Ref<Picture> pigSmall, pigNormal, pigBig;
 
+    int FillStage(int gems) const;  // 0 to 2: a new one with each third
+    Picture* PigFor(int gems) const;
+
     DESCRIBE(MoneyBoxConfig, (Config), (unlockLevel, inAppId, gemAddCount, gemHardAddCount, maxGemsAmount, pigSmall, pigNormal, pigBig))
 };
 

@@ -10,6 +10,7 @@ REGISTER(TutorialObjectCollectionUI);
 REGISTER(TutorialObjectCollectionPlayWindow);
 REGISTER(TutorialObjectCollectionUpgradesWindow);
 REGISTER(TutorialObjectCollectionMapWindow);
+REGISTER(TutorialObjectCollectionFortuneWheelWindow);
 REGISTER(TutorialObjectCollectionBuyBoosterWindow);
 REGISTER(TutorialObjectCollectionLevelCompleteWindow);
 REGISTER(TutorialObjectCollectionMiniGameStartWindow);
@@ -53,6 +54,7 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
     In<TutorialObjectCollectionMapWindow>,
     BoosterOfPlayWindow,
     In<TutorialObjectCollectionPlayWindow>,
+    In<TutorialObjectCollectionFortuneWheelWindow>,
     In<TutorialObjectCollectionBuyBoosterWindow>,
     In<TutorialObjectCollectionLevelCompleteWindow>,
     In<TutorialObjectCollectionMiniGameStartWindow>,

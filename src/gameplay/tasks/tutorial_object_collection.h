@@ -42,6 +42,9 @@ class TutorialObjectCollectionUpgradesWindow : public TutorialObjectCollection<T
 class TutorialObjectCollectionMapWindow : public TutorialObjectCollection<TutorialObjectCollectionMapWindow> {
     DESCRIBE(TutorialObjectCollectionMapWindow, (Component), (TutorialObjects))
 };
+class TutorialObjectCollectionFortuneWheelWindow : public TutorialObjectCollection<TutorialObjectCollectionFortuneWheelWindow> {
+    DESCRIBE(TutorialObjectCollectionFortuneWheelWindow, (Component), (TutorialObjects))
+};
 class TutorialObjectCollectionBuyBoosterWindow : public TutorialObjectCollection<TutorialObjectCollectionBuyBoosterWindow> {
     DESCRIBE(TutorialObjectCollectionBuyBoosterWindow, (Component), (TutorialObjects))
 };

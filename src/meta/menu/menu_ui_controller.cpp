@@ -24,7 +24,6 @@
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/location_upgrades.h"
-#include "meta/rewards/daily_login_window.h"
 #include "meta/game_event_window.h"
 #include "meta/menu/after_load_chain.h"
 #include "meta/menu/chapter_rewards_ui.h"
@@ -33,9 +32,13 @@
 #include "meta/menu/lives_ui_controller.h"
 #include "meta/menu/locations_map_window.h"
 #include "meta/purchases_manager.h"
+#include "meta/rewards/cascade_reward_window.h"
+#include "meta/rewards/daily_login_window.h"
+#include "meta/rewards/fortune_wheel_window.h"
 #include "meta/rewards/free_gems_window.h"
 #include "meta/special_offer_window.h"
 #include "meta/special_offers_mediator.h"
+#include "meta/store/money_box_window.h"
 #include "meta/upgrades/upgrade_delivery_window.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/analytics_node.h"
@@ -194,6 +197,9 @@ void MenuUIController::UpdateAttentionIndicator() {
 void MenuUIController::OnSettingsClicked() { UIManager::Show<SettingsWindow>(); }
 void MenuUIController::OnUpgradesButtonClicked() { UIManager::Show<UpgradesWindow>(); }
 void MenuUIController::OnFreeGemsButtonClicked() { UIManager::Show<FreeGemsWindow>(); }
+void MenuUIController::OnFortuneWheelButtonClicked() { UIManager::Show<FortuneWheelWindow>(); }
+void MenuUIController::OnCascadeRewardButtonClicked() { UIManager::Show<CascadeRewardWindow>(); }
+void MenuUIController::OnMoneyBoxButtonClicked() { UIManager::Show<MoneyBoxWindow>(); }
 void MenuUIController::OnMapButtonClicked() { UIManager::Show<LocationsMapWindow>(); }
 
 void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {

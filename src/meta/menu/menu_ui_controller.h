@@ -58,6 +58,9 @@ public:
     void OnSettingsClicked();
     void OnUpgradesButtonClicked();
     void OnFreeGemsButtonClicked();
+    void OnFortuneWheelButtonClicked();
+    void OnCascadeRewardButtonClicked();
+    void OnMoneyBoxButtonClicked();
     void OnMapButtonClicked();
     void OnOffersButtonClicked(const std::string& offerId);
 
@@ -118,6 +121,7 @@ private:
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
               silverUIController, eventGoldUIController, gemsUIController, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
-              dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnMapButtonClicked,
+              dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnFortuneWheelButtonClicked,
+              OnCascadeRewardButtonClicked, OnMoneyBoxButtonClicked, OnMapButtonClicked,
               OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree, BlockInterface))
 };

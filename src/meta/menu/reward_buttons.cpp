@@ -5,6 +5,7 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
+#include "events/records/meta_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/reward_configs.h"
@@ -39,12 +40,14 @@ void RewardButtonUI::Enabled() {
     node_timers::NotifyEachSecond(Bind<&RewardButtonUI::Refresh>(this), true);
     Localization::Changed().Add(Bind<&RewardButtonUI::Refresh>(this));
     EventsController::Subscribe<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
 }
 
 void RewardButtonUI::Disabled() {
     node_timers::NotifyEachSecond(Bind<&RewardButtonUI::Refresh>(this), false);
     Localization::Changed().Remove(Bind<&RewardButtonUI::Refresh>(this));
     EventsController::Unsubscribe<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
+    EventsController::Unsubscribe<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
 }
 
 void RewardButtonUI::Refresh() {
