@@ -1,19 +1,39 @@
 #pragma once
 
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "framework/config/special_offers_config.h"
 
-// The offers of the session in progress. There are none yet, and none waits to be shown.
+class OfferBase;
+struct OfferInfo;
+struct OfferTimer;
+
+// The offers of the session in progress: those of the hotels, or those of the live event that the player is in.
 class SpecialOffersMediator {
 public:
-    static const SpecialOfferConfig* GetOfferById(const std::string& /*id*/) { return nullptr; }
+    // Lets the offers of both tables wait for their conditions, anew.
+    static void Init();
+
+    static const SpecialOfferConfig* GetOfferById(const std::string& id);  // or none
+    static const SpecialOfferConfig* FindOffer(const std::string& id);     // of any session
+    static const std::vector<std::unique_ptr<OfferBase>>& GetSubscribedOffers();
+
+    // Those that run, by the time that they have left.
+    static std::vector<OfferTimer> GetActiveOffers();
+    static const std::map<std::string, OfferInfo>& GetActiveOffersInfo();
+    static bool IsHasActiveOffer();
+    static TimeSpan GetOfferTime(const std::string& id);  // zero if it doesn't run
 
     // Shown once, after a level.
-    static bool HasOneTimeOfferToShow() { return false; }
-    static const SpecialOfferConfig* GetOneTimeOfferToShow() { return nullptr; }
-    static void SetOneTimeOfferToShow(const SpecialOfferConfig*) {}
+    static bool HasOneTimeOfferToShow() { return GetOneTimeOfferToShow() != nullptr; }
+    static const SpecialOfferConfig* GetOneTimeOfferToShow();
+    static void SetOneTimeOfferToShow(const SpecialOfferConfig* offer);
 
     // Running for a while.
-    static bool HasNewTimerOfferToShow() { return false; }
-    static const SpecialOfferConfig* GetNewTimeOfferToShow() { return nullptr; }
-    static void SetNewTimeOfferToShow(const SpecialOfferConfig*) {}
+    static bool HasNewTimerOfferToShow() { return GetNewTimeOfferToShow() != nullptr; }
+    static const SpecialOfferConfig* GetNewTimeOfferToShow();
+    static void SetNewTimeOfferToShow(const SpecialOfferConfig* offer);
 };

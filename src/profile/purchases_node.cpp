@@ -71,15 +71,21 @@ std::shared_ptr<TimerTask> StartCountdown(const std::string& offer, DateTime end
     return countdown;
 }
 
+// None if this version doesn't know it any more.
+const SpecialOfferConfig* FindOffer(const std::string& offer, bool ofEvent) {
+    if (ofEvent) return FindRow(EventSpecialOffersConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, offer);
+    return FindRow(SpecialOfferConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, offer);
+}
+
 // An offer that ran out while the game was closed is prolonged, once.
 void RestartCountdowns(bool ofEvent) {
     const DateTime now = TimeHelper::Now();
     for (OfferTimer& offer : Offers(ofEvent)) {
         if (!offer.Timer || node_timers::IsRegistered(offer.Id)) continue;
         DateTime end = offer.Timer->EventInvokeTime;
-        const SpecialOfferConfig* row = ofEvent ? EventSpecialOffersConfigManager::GetById(offer.Id) : SpecialOfferConfigManager::GetById(offer.Id);
-        if (row && row->LastChanceTime > 0 && !offer.IsLastChance && now > end) {
-            end = now.AddSeconds(row->LastChanceTime);
+        const SpecialOfferConfig* row = FindOffer(offer.Id, ofEvent);
+        if (row && row->OfferInfo.LastChanceTime > 0 && !offer.IsLastChance && now > end) {
+            end = now.AddSeconds(row->OfferInfo.LastChanceTime);
             offer.IsLastChance = true;
         }
         offer.Timer = StartCountdown(offer.Id, end, ofEvent);
@@ -134,9 +140,13 @@ int PurchasesNode::GetOfferShowlevel(const std::string& offer) {
 }
 
 std::optional<DateTime> PurchasesNode::GetOfferActivatedTime(const std::string& offer) {
-    const auto showing = CurrentShowings().find(offer);
-    return showing == CurrentShowings().end() ? std::nullopt : std::optional(showing->second.LastTimeActivated);
+    std::optional<DateTime> latest;
+    for (const auto* showings : {&Data().ActiveOffersInfo, &Data().ActiveEventOffersInfo})
+        if (const auto showing = showings->find(offer); showing != showings->end()) latest = std::max(latest, std::optional(showing->second.LastTimeActivated));
+    return latest;
 }
+
+bool PurchasesNode::IsOfferOnceActivated(const std::string& offer) { return CurrentShowings().contains(offer); }
 
 bool PurchasesNode::IsOneOfOffersOnceActivated(const std::vector<std::string>& offers) {
     return std::any_of(offers.begin(), offers.end(), IsOfferOnceActivated);

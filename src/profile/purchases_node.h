@@ -86,8 +86,8 @@ public:
     // Showings.
     static void SetOfferActivated(const std::string& offer, OfferShowReasons reason);
     static int GetOfferShowlevel(const std::string& offer);  // -1: never shown
-    static std::optional<DateTime> GetOfferActivatedTime(const std::string& offer);
-    static bool IsOfferOnceActivated(const std::string& offer) { return Data().ActiveOffersInfo.contains(offer); }
+    static std::optional<DateTime> GetOfferActivatedTime(const std::string& offer);  // in any session
+    static bool IsOfferOnceActivated(const std::string& offer);  // in this session
     static bool IsOneOfOffersOnceActivated(const std::vector<std::string>& offers);
 
     // Purchases.

@@ -33,8 +33,7 @@ void GameInitMenu::Start() {
     }
     CheckProfile();
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
-    SpecialOfferConfigManager::Init();
-    EventSpecialOffersConfigManager::Init();
+    SpecialOffersMediator::Init();
 
     // Players who know the permanent hotel begin there until they have opened it.
     const std::string permanentHotel = "Hotel_Permanent";

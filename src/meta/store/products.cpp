@@ -8,6 +8,7 @@
 #include "events/records/purchase_events.h"
 #include "framework/config/inapp_config.h"
 #include "framework/config/reward_configs.h"
+#include "meta/store/purchase_marks.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
@@ -24,20 +25,11 @@ REGISTER(InappResource);
 REGISTER(InappInspector);
 REGISTER(InappSkin);
 REGISTER(InappToken);
+REGISTER(InappOffer);
 
 namespace {
 
-void MarkFirstPurchase() {
-    if (BalanceNode::Data().IsMadeFirstPurchase) return;
-    BalanceNode::Data().IsMadeFirstPurchase = true;
-    BalanceNode::Save();
-}
-
-// Who pays early gets no cascade reward.
-void MarkForCascade() {
-    if (BalanceNode::Data().IsMadePurchaseBefore30Level != 0) return;
-    if (ProgressNode::TotalLevelsPassed() < CascadeRewardConfigManager::Main().CascadeUnlockLevel) BalanceNode::ChangePurchaseForCascade(1);
-}
+using namespace purchase_marks;
 
 void AddBoosters(BoosterType type, int count) {
     BoostersNode::AddBooster(type, count, 0);
@@ -59,7 +51,8 @@ constexpr TargetKind Kind(UniversalInapp::UniversalInappType type) {
     };
 }
 using enum UniversalInapp::UniversalInappType;
-constexpr TargetKind targetKinds[] = {Kind<InappSkin>(Skin), Kind<InappResource>(Gems), Kind<InappInspector>(Inspector), Kind<InappToken>(Token)};
+constexpr TargetKind targetKinds[] = {Kind<InappOffer>(SpecialOffer), Kind<InappSkin>(Skin), Kind<InappResource>(Gems),
+                                      Kind<InappInspector>(Inspector), Kind<InappToken>(Token)};
 
 const TargetKind* FindKind(UniversalInapp::UniversalInappType type) {
     const auto found = std::ranges::find(targetKinds, type, &TargetKind::type);
@@ -73,10 +66,8 @@ void InappResource::OnPurchaseCompleted(const StoreProduct&, bool) {
     if (_resourceToAdd != ResourceType::Gems) {
         BalanceNode::AddResource(_countToAdd, _resourceToAdd);
     } else {
-        BalanceDataContainer& wallet = BalanceNode::Data();
-        wallet.IsMadeFirstPurchase = true;
-        const bool isDoubled = !std::exchange(wallet.IsClaimedGemMultiplyPurchase, true);
-        BalanceNode::AddGems(isDoubled ? _countToAdd * 2 : _countToAdd);
+        BalanceNode::Data().IsMadeFirstPurchase = true;
+        AddPaidGems(_countToAdd);
     }
     MarkForCascade();
 }
@@ -84,8 +75,12 @@ void InappResource::OnPurchaseCompleted(const StoreProduct&, bool) {
 std::string InappResource::PurchaseKey() const { return EnumName(_resourceToAdd) + "_" + ProductId(); }
 
 InappBundle::InappBundle(const BundleInApp& bundle)
-    : InappResource(bundle.ShopId, static_cast<float>(bundle.Gems), ResourceType::Gems), gems(bundle.Gems), superBoosters(bundle.ZavivUdivez),
-      candies(bundle.Candies), wands(bundle.Wand), hoursOfLives(bundle.InfintyHearts) {}
+    : InappResource(bundle.ShopId, static_cast<float>(bundle.Gems), ResourceType::Gems),
+      gems(bundle.Gems),
+      superBoosters(bundle.ZavivUdivez),
+      candies(bundle.Candies),
+      wands(bundle.Wand),
+      hoursOfLives(bundle.InfintyHearts) {}
 
 void InappBundle::OnPurchaseCompleted(const StoreProduct& product, bool silent) {
     InappResource::OnPurchaseCompleted(product, silent);
@@ -129,6 +124,12 @@ void InappToken::OnPurchaseCompleted(const StoreProduct&, bool) {
     BalanceNode::AddResource(1, ResourceType::Tokens);
 }
 
+std::string UniversalInapp::OfferId() const {
+    const auto* offer = dynamic_cast<const InappOffer*>(_currentProduct.get());
+    return offer ? offer->OfferId() : "";
+}
+
+void UniversalInapp::SetOfferInapp(const std::string& offer, const std::string& placement) { Sell<InappOffer>(SpecialOffer, offer, placement); }
 void UniversalInapp::SetSkinInapp(const std::string& characterName, const std::string& skinName) { Sell<InappSkin>(Skin, characterName, skinName); }
 void UniversalInapp::SetGemsInapp(float gems) { Sell<InappResource>(Gems, gems, ResourceType::Gems); }
 void UniversalInapp::SetInspectorInapp(HotelName hotel) { Sell<InappInspector>(Inspector, hotel); }

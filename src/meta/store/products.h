@@ -31,7 +31,8 @@ private:
 class InappResource : public BasicProduct {
 public:
     InappResource() = default;
-    InappResource(const std::string& id, float count, ResourceType resource) : BasicProduct(id), _countToAdd(static_cast<int>(count)), _resourceToAdd(resource) {}
+    InappResource(const std::string& id, float count, ResourceType resource)
+        : BasicProduct(id), _countToAdd(static_cast<int>(count)), _resourceToAdd(resource) {}
 
     void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
     std::string PurchaseKey() const override;
@@ -96,7 +97,8 @@ private:
 class InappSkin : public BasicProduct {
 public:
     InappSkin() = default;
-    InappSkin(const std::string& id, std::string character, std::string skin) : BasicProduct(id), _characterName(std::move(character)), _skinName(std::move(skin)) {}
+    InappSkin(const std::string& id, std::string character, std::string skin)
+        : BasicProduct(id), _characterName(std::move(character)), _skinName(std::move(skin)) {}
 
     void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
     std::string PurchaseKey() const override { return {}; }
@@ -118,6 +120,25 @@ public:
     DESCRIBE(InappToken, (BasicProduct), ())
 };
 
+// the bundle of a special offer. With it the offer is over, whatever is on the screen by then.
+class InappOffer : public BasicProduct {
+public:
+    InappOffer() = default;
+    InappOffer(const std::string& id, std::string offer, std::string placement)
+        : BasicProduct(id), _offerId(std::move(offer)), _placement(std::move(placement)) {}
+
+    const std::string& OfferId() const { return _offerId; }
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return _offerId; }
+
+private:
+    std::string _offerId;
+    std::string _placement;  // where the player saw it
+
+    DESCRIBE(InappOffer, (BasicProduct), (_offerId, _placement))
+};
+
 // One product of the store that sells many things at the same price. A screen says which right before it calls
 // PurchasesManager::BuyProduct, which keeps that for this purchase.
 class UniversalInapp : public BasicProduct {
@@ -129,6 +150,9 @@ public:
     UniversalInappType InappType = UniversalInappType::SpecialOffer;
     const IProduct* CurrentProduct() const { return _currentProduct.get(); }  // or none
 
+    std::string OfferId() const;  // empty unless it sells a special offer
+
+    void SetOfferInapp(const std::string& offer, const std::string& placement);
     void SetSkinInapp(const std::string& characterName, const std::string& skinName);
     void SetGemsInapp(float gems);
     void SetInspectorInapp(HotelName hotel);

@@ -1,0 +1,117 @@
+#include "engine/core/enums.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
+#include "events/records/purchase_events.h"
+#include "framework/config/hotel_upgrade.h"
+#include "framework/config/reward_configs.h"
+#include "framework/config/special_offers_config.h"
+#include "framework/session/level_run.h"
+#include "meta/offers/offer_reports.h"
+#include "meta/special_offers_mediator.h"
+#include "meta/store/products.h"
+#include "meta/store/purchase_marks.h"
+#include "profile/analytics_node.h"
+#include "profile/balance_node.h"
+#include "profile/boosters_node.h"
+#include "profile/game_events_node.h"
+#include "profile/immortality_node.h"
+#include "profile/passives_node.h"
+#include "profile/pets_node.h"
+#include "profile/progress_node.h"
+#include "profile/purchases_node.h"
+#include "profile/skins_manager.h"
+#include "profile/upgrades_node.h"
+#include "services/analytics_manager.h"
+
+namespace {
+
+using Definition = SpecialOfferConfig::Definition;
+
+void GrantResources(const Definition& offer) {
+    for (const ResourceRewardInfo& resource : offer.Resources) {
+        if (resource.Type == ResourceType::Gems)
+            purchase_marks::AddPaidGems(resource.Value);
+        else
+            BalanceNode::AddResource(resource.Value, resource.Type);
+        AnalyticsNode::AddPurcasedResourseStat(resource.Value, resource.Type);
+    }
+}
+
+void GrantBoosters(const Definition& offer) {
+    for (const BoosterGiftSettings& booster : offer.Boosters) {
+        BoostersNode::AddBooster(booster.Type, booster.Amount, booster.Time);
+        AnalyticsNode::AddPurcasedBoostersStat(booster.Amount);
+    }
+}
+
+// Upgrades of a live event are worth nothing outside it.
+void GrantUpgrades(const Definition& offer) {
+    const GameEventSaveToken* event = GameEventsNode::IsInsideEvent() ? GameEventsNode::LastGameEventData() : nullptr;
+    if (!event) return;
+    for (const UpgradeRewardInfo& upgrade : offer.UpgradeRewards)
+        GameEventsNode::LevelUpEventUpgrade(event->eventName, upgrade.UpgradeType, upgrade.UpgradeNumber);
+}
+
+void GrantRecommendedUpgrade() {
+    const HotelName hotel = ProgressNode::CurrentSelectedLocation();
+    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
+    const UpgradeSaveToken* state = advice ? UpgradesNode::GetDataForUpgrade(hotel, advice->upgradeType, advice->upgradeNumber) : nullptr;
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current;
+    const HotelUpgradeBase* upgrade = state && upgrades ? upgrades->GetUpgradeConfigByType(advice->upgradeType, advice->upgradeNumber) : nullptr;
+    if (!upgrade || state->isDelivering || state->level + 1 >= upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation())) return;
+    UpgradesNode::LevelUpUpgrade(hotel, advice->upgradeType, advice->upgradeNumber);
+}
+
+void GrantGumMachine() {
+    UpgradesNode::LevelUpUpgrade(ProgressNode::CurrentSelectedLocation(), HotelUpgradeType::LocationSpecial, 0);
+    if (LevelRun::IsPlaying()) EventsController::Fire(TargetedEntityUpdate{HotelUpgradeType::LocationSpecial});
+    AnalyticsManager::SendEventBubbleGumPurchase();
+}
+
+void Grant(UniqueRewards reward) {
+    switch (reward) {
+        case UniqueRewards::PellarinSkinBlackCostume:
+            return PurchasesNode::PurchaseSkin();
+        case UniqueRewards::RecomendedUpgrade:
+            return GrantRecommendedUpgrade();
+        case UniqueRewards::ClockPassive:
+            return PassivesNode::UnlockPassive(PassivesType::Clock);
+        case UniqueRewards::PandaPet:
+            return PetsNode::UnlockPet(PetType::RedPanda);
+        case UniqueRewards::BubbleGumMachine:
+            return GrantGumMachine();
+        case UniqueRewards::PellarinSkinGodCostume:
+            return PurchasesNode::PurchaseSkinGod();
+        case UniqueRewards::ChristmasGraphics:
+            return PurchasesNode::PurchaseChristmasDecor();
+        case UniqueRewards::OffInspectorWestRoad:
+            return PurchasesNode::PurchaseOffInspector(HotelName::WestRoad);
+        case UniqueRewards::OffInspectorIsland:
+            return PurchasesNode::PurchaseOffInspector(HotelName::Island);
+        case UniqueRewards::PellarinSkinGodShoes:
+        case UniqueRewards::GirlSkinBlackCostume:
+            return;  // the wardrobe opens them
+    }
+}
+
+}  // namespace
+
+void InappOffer::OnPurchaseCompleted(const StoreProduct&, bool) {
+    const SpecialOfferConfig* config = SpecialOffersMediator::FindOffer(_offerId);
+    if (!config) return;
+    const Definition& offer = config->OfferInfo;
+    GrantResources(offer);
+    GrantBoosters(offer);
+    GrantUpgrades(offer);
+    for (const UniqueRewards reward : offer.UniqueRewards) Grant(reward);
+    if (offer.ImmortalTime > 0) ImmortalityNode::BecomeImmortal(offer.ImmortalTime);
+    purchase_marks::MarkForCascade();
+    purchase_marks::MarkFirstPurchase();
+    SkinsManager::OnOfferBought(_offerId);
+
+    const OfferReport report = ReportOf(_offerId);
+    AnalyticsManager::SendEventOfferPurchase(_offerId, ProductId(), _placement, report.payerGroup, report.trigger, report.timeToBuy);
+    PurchasesNode::DisableOffer(_offerId);
+    PurchasesNode::SaveBuyedOffer(_offerId);
+    EventsController::Fire(OfferPurchasedEvent{_offerId});
+}

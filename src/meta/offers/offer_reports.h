@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+// What analytics services hear of a running offer of this session.
+struct OfferReport {
+    std::string payerGroup;  // "12": R_1 and M_2, when it began
+    std::string trigger;     // the kind of reason that began it
+    std::string timeToBuy;   // milliseconds; "0" without a countdown, or when it was prolonged
+};
+OfferReport ReportOf(const std::string& offer);

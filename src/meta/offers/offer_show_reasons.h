@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/bind.h"
+#include "framework/config/special_offers_config.h"
+
+// One operand of an offer's condition: it watches one thing that happens in the game, and tells its offer when it turns
+// true or false.
+class OfferShowReasonBase : public Tracked {
+public:
+    virtual ~OfferShowReasonBase() = default;
+
+    OfferShowReasons Type() const { return type; }
+    bool Value() const { return currValue; }
+    bool UpdateResult();  // without telling anybody
+    void OnEventTriggered();
+
+    // None for a kind that can't be an operand. What the table says wrongly is named in the log, and then never holds.
+    static std::unique_ptr<OfferShowReasonBase> Make(const OfferShowReasonsInfo& info, Action<OfferShowReasons> onChanged);
+
+protected:
+    virtual bool GetResult() = 0;
+
+private:
+    OfferShowReasons type = OfferShowReasons::Forced;
+    Action<OfferShowReasons> onChangedAction;
+    bool prevValue = false, currValue = false;
+};

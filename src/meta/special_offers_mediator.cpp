@@ -1,0 +1,85 @@
+#include "meta/special_offers_mediator.h"
+
+#include <algorithm>
+
+#include "engine/core/frame.h"
+#include "framework/config/rows.h"
+#include "framework/core/log.h"
+#include "framework/time/timer_task.h"
+#include "meta/offers/offer_base.h"
+#include "profile/game_events_node.h"
+#include "profile/purchases_node.h"
+
+namespace {
+
+std::vector<std::unique_ptr<OfferBase>> offers, eventOffers;
+
+[[maybe_unused]] const bool resets = Frame::OnReset([] {
+    offers.clear();
+    eventOffers.clear();
+});
+
+const SpecialOfferConfig*& OneTimeSlot() {
+    return GameEventsNode::IsInsideEvent() ? PurchasesNode::OneTimeEventOfferToShow : PurchasesNode::OneTimeOfferToShow;
+}
+const SpecialOfferConfig*& TimedSlot() {
+    return GameEventsNode::IsInsideEvent() ? PurchasesNode::NewEventTimerOfferToShow : PurchasesNode::NewTimerOfferToShow;
+}
+
+GameEventName EventOf(const SpecialOfferConfig&) { return GameEventName::None; }
+GameEventName EventOf(const EventSpecialOfferConfig& offer) { return offer.eventName; }
+
+template <class Row>
+void InitializeOffersConfig(const std::vector<Row>& rows, std::vector<std::unique_ptr<OfferBase>>& subscribed, SessionType session) {
+    subscribed.clear();
+    for (const Row& row : rows)
+        if (!row.OfferInfo.OfferShowFormuleParams.empty()) subscribed.push_back(std::make_unique<OfferBase>(row, session, EventOf(row)));
+}
+
+}  // namespace
+
+void SpecialOffersMediator::Init() {
+    InitializeOffersConfig(SpecialOfferConfigManager::Instance()->Items(), offers, SessionType::Main);
+    Log::Info<SpecialOfferConfigManager>("Initialized base offers");
+    InitializeOffersConfig(EventSpecialOffersConfigManager::Instance()->Items(), eventOffers, SessionType::Event);
+    Log::Info<EventSpecialOffersConfigManager>("Initialized events offers");
+}
+
+const std::vector<std::unique_ptr<OfferBase>>& SpecialOffersMediator::GetSubscribedOffers() {
+    return GameEventsNode::IsInsideEvent() ? eventOffers : offers;
+}
+
+const SpecialOfferConfig* SpecialOffersMediator::GetOfferById(const std::string& id) {
+    if (GameEventsNode::IsInsideEvent()) return EventSpecialOffersConfigManager::Instance()->GetById(id);
+    return SpecialOfferConfigManager::Instance()->GetById(id);
+}
+
+const SpecialOfferConfig* SpecialOffersMediator::FindOffer(const std::string& id) {
+    if (const SpecialOfferConfig* offer = FindRow(SpecialOfferConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, id)) return offer;
+    return FindRow(EventSpecialOffersConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, id);
+}
+
+std::vector<OfferTimer> SpecialOffersMediator::GetActiveOffers() {
+    const PurchasesDataContainer& data = PurchasesNode::Data();
+    std::vector<OfferTimer> running = GameEventsNode::IsInsideEvent() ? data.ActiveEventOfferTimers : data.ActiveOfferTimers;
+    std::erase_if(running, [](const OfferTimer& offer) { return !offer.Timer || !FindOffer(offer.Id); });
+    std::ranges::stable_sort(running, {}, [](const OfferTimer& offer) { return offer.Timer->LeftTime().TotalSeconds(); });
+    return running;
+}
+
+bool SpecialOffersMediator::IsHasActiveOffer() { return !GetActiveOffers().empty(); }
+
+const std::map<std::string, OfferInfo>& SpecialOffersMediator::GetActiveOffersInfo() {
+    const PurchasesDataContainer& data = PurchasesNode::Data();
+    return GameEventsNode::IsInsideEvent() ? data.ActiveEventOffersInfo : data.ActiveOffersInfo;
+}
+
+TimeSpan SpecialOffersMediator::GetOfferTime(const std::string& id) {
+    const OfferTimer* running = PurchasesNode::GetOfferTimerInfo(id);
+    return running && running->Timer ? running->Timer->LeftTime() : TimeSpan();
+}
+
+const SpecialOfferConfig* SpecialOffersMediator::GetOneTimeOfferToShow() { return OneTimeSlot(); }
+void SpecialOffersMediator::SetOneTimeOfferToShow(const SpecialOfferConfig* offer) { OneTimeSlot() = offer; }
+const SpecialOfferConfig* SpecialOffersMediator::GetNewTimeOfferToShow() { return TimedSlot(); }
+void SpecialOffersMediator::SetNewTimeOfferToShow(const SpecialOfferConfig* offer) { TimedSlot() = offer; }

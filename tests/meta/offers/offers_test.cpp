@@ -1,0 +1,121 @@
+#include "engine/core/json.h"
+#include "events/records/level_events.h"
+#include "events/records/meta_events.h"
+#include "events/records/purchase_events.h"
+#include "meta/offers/offer_base.h"
+#include "meta/offers/offer_formula.h"
+#include "meta/special_offers_mediator.h"
+#include "meta/store/products.h"
+#include "profile/balance_node.h"
+#include "profile/immortality_node.h"
+#include "profile/lives_node.h"
+#include "profile/profile_world.h"
+#include "profile/purchases_node.h"
+
+TEST(OfferFormulaTest, GoesFromLeftToRight) {
+    const struct {
+        const char* text;
+        const char* holdsFor;  // the operands that are true, in each case in which the whole is
+    } rows[] = {
+        {"{0} {1}", "01 012"},
+        {"{0} or {1} and {2}", "02 12 012"},
+        {"not {0} and {1}", "1 12"},
+        {"{0} and not ({1} or {2})", "0"},
+        {"({0} or {1})and({1}or{2})", "1 02 01 12 012"},
+    };
+    for (const auto& row : rows) {
+        const OfferFormula formula(row.text, 3);
+        std::set<std::string> expected, found;
+        std::istringstream cases(row.holdsFor);
+        for (std::string one; cases >> one;) expected.insert(one);
+        for (const std::string one : {"", "0", "1", "2", "01", "02", "12", "012"})
+            if (formula.IsTrue([&](int operand) { return one.find(std::to_string(operand)) != std::string::npos; })) found.insert(one);
+        EXPECT_EQ(found, expected) << row.text;
+    }
+    EXPECT_TRUE(OfferFormula("{0}", 1).IsPlain());
+    for (const char* wrong : {"{3}", "{x}", "{0", "{0}and({1}", "{0}and({1})"}) EXPECT_THROW(OfferFormula(wrong, 3), DataError) << wrong;
+}
+
+class OffersTest : public ProfileTest {
+protected:
+    OffersTest() {
+        Assets::Add(std::make_unique<SpecialOfferConfigManager>(), "Configs/SpecialOfferConfigManager");
+        Assets::Add(std::make_unique<EventSpecialOffersConfigManager>(), "Configs/EventSpecialOffersConfigManager");
+    }
+
+    static SpecialOfferConfig& Add(const std::string& id, std::vector<OfferShowReasonsInfo> reasons, int seconds) {
+        SpecialOfferConfig& offer = SpecialOfferConfigManager::Instance()->Items().emplace_back();
+        offer.Id = id;
+        offer.OfferInfo.OfferShowFormuleParams = std::move(reasons);
+        offer.OfferInfo.OfferTime = seconds;
+        offer.OfferInfo.RFMPriceVariants = {{RGroup::R_0_LastPurchaseMore72Hrs, MGroup::M_0_NotPayed, "offer_1", 0.4f}};
+        return offer;
+    }
+    static std::string Running() {
+        std::string ids;
+        for (const OfferTimer& offer : SpecialOffersMediator::GetActiveOffers()) ids += (ids.empty() ? "" : " ") + offer.Id;
+        return ids;
+    }
+};
+
+TEST_F(OffersTest, AnOfferRunsFromItsConditionToItsEnd) {
+    Add("gold", {{OfferShowReasons::ResourceDropTo, "Gold", "100", ""}}, 60).OfferInfo.isShowOnce = true;
+    Add("gems", {{OfferShowReasons::ResourceCount, "Gems", "<=", "5"}}, 30).OfferInfo.offerImportance = 1;
+    Add("wrong", {{OfferShowReasons::ResourceCount, "Gems", "=>", "5"}}, 30);
+    BalanceNode::AddResource(150, ResourceType::Gold);
+    SpecialOffersMediator::Init();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(Running(), "");
+    BalanceNode::RemoveResource(30, ResourceType::Gold);
+    EXPECT_EQ(Running(), "gold");
+    BalanceNode::RemoveResource(BalanceNode::GetResourceCount(ResourceType::Gems), ResourceType::Gems);
+    EXPECT_EQ(Running(), "gems gold");
+    EXPECT_EQ(SpecialOffersMediator::GetNewTimeOfferToShow()->Id, "gems");
+    EXPECT_EQ(PurchasesNode::Data().ActiveOffersInfo.at("gold").CurrentReasonToShow, OfferShowReasons::ResourceDropTo);
+    Pass(TimeSpan::FromSeconds(45));
+    EXPECT_EQ(Running(), "gold");
+    Pass(TimeSpan::FromSeconds(45));
+    BalanceNode::AddResource(50, ResourceType::Gold);
+    BalanceNode::RemoveResource(30, ResourceType::Gold);
+    EXPECT_EQ(Running(), "");  // once only
+}
+
+TEST_F(OffersTest, ReasonsHoldAsTheirKindSays) {
+    Add("upgrades", {{OfferShowReasons::CloseUpgradesWithoutBuy, "", "", ""}}, 10);
+    Add("after", {{OfferShowReasons::OfferTimerEnd, "upgrades", "", ""}}, 1000);
+    Add("again", {{OfferShowReasons::LiveDropTo, "", "", ""}, {OfferShowReasons::OfferShowTimeFrequency, "again", ">=", "3600"}}, 10)
+        .OfferInfo.OfferShowFormule = "{0} and {1}";
+    SpecialOffersMediator::Init();
+    EventsController::Fire(UpgradesWindowClosedPurchaseState{true});
+    EXPECT_EQ(Running(), "");
+    EventsController::Fire(UpgradesWindowClosedPurchaseState{false});
+    EXPECT_EQ(Running(), "upgrades");
+    Pass(TimeSpan::FromSeconds(11));
+    EXPECT_EQ(Running(), "after");
+    LivesNode::DropLive();
+    EXPECT_EQ(Running(), "again after");
+    Pass(TimeSpan::FromSeconds(11));
+    LivesNode::AddLive();
+    LivesNode::DropLive();
+    EXPECT_EQ(Running(), "after");  // not twice within an hour
+}
+
+TEST_F(OffersTest, WhatWasBoughtComesWholeAndEndsItsOffer) {
+    SpecialOfferConfig& offer = Add("bag", {{OfferShowReasons::WinAnyLevel, "", "", ""}}, 600);
+    offer.OfferInfo.Resources = {{ResourceType::Gems, 10}, {ResourceType::Tokens, 2}};
+    offer.OfferInfo.ImmortalTime = 3600;
+    SpecialOffersMediator::Init();
+    ASSERT_EQ(Running(), "bag");
+    const int gems = BalanceNode::GetResourceCount(ResourceType::Gems), tokens = BalanceNode::GetResourceCount(ResourceType::Tokens);
+    UniversalInapp product("offer_1");
+    product.SetOfferInapp("bag", "InMainMenu");
+    const auto bought = product.WithTarget(product.SaveTarget());  // as after a restart
+    ASSERT_TRUE(bought);
+    product.SetOfferInapp("another one", "InMainMenu");
+    bought->OnPurchaseCompleted({}, true);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), gems + 20);  // the first ones come double
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Tokens), tokens + 2);
+    EXPECT_TRUE(ImmortalityNode::IsImmortal());
+    EXPECT_EQ(Running(), "");
+    EXPECT_TRUE(PurchasesNode::IsOfferPurchased("bag"));
+}
