@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/base/files.h"
 #include "engine/core/callee.h"
 #include "engine/core/enums.h"
 #include "engine/core/scenes.h"
@@ -135,6 +136,8 @@ private:
         const std::string name = path.substr(path.find('/') + 1), kind = wish.at("class"), place = wish.value("playableEntityPathpointName", ""),
                           room = wish.value("roomType", "Colorless");
         if (!Type::Find(kind)) note(name + ": the game has no " + kind + " yet");
+        for (const char* icon : {"requestIcon", "coupleMoveInIcon"})
+            if (const std::string picture = wish.value(icon, ""); !picture.empty() && !Resources::Find(picture)) note(name + ": there is no picture data/" + picture);
         if (!place.empty() && !places.contains(place)) note(name + ": the hotel has no place " + place);
         if (room != "Colorless" && !rooms.contains(room)) note(name + ": no room is " + room);
         if (wish.contains("itemSpecifier")) CheckItem(wish["itemSpecifier"].at("Name"), difficulty, level, note);
