@@ -248,3 +248,17 @@ TEST_F(BehaviorsManagerTest, MilestonesAreReported) {
     }
     EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre(event + "lvl_1", event + "hotel_1"));
 }
+
+TEST_F(BehaviorsManagerTest, TheWheelsTurnsAreReportedNowAndThen) {
+    AnalyticsRecorder::Connect();
+    PutTest("BankWheel", R"({"Variants": {"D_all": {}}, "Source": "Install", "TestingNow": true, "AnalyticsEnabled": true})");
+    Start();
+    AnalyticsRecorder::Take();
+    auto& test = *BehaviorsManager::GetBehavior<BankWheelBehavior>();
+    EXPECT_TRUE(test.IsFortuneWheelEnabled() && test.IsPiggyBankEnabled());
+    for (int i = 0; i < 2; i++) test.SendFirstShowWheelEvent();
+    for (int i = 0; i < 70; i++) test.IncreaseSpinCount();
+    const std::string event = "SplitTest: TestName = BankWheel, Group = D_all, UserSource = install, Payer = 0, ConversionWheel = ";
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre(event + "show, Spin = 0", event + "spin, Spin = 1", event + "spin, Spin = 10",
+                                                                event + "spin, Spin = 20", event + "spin, Spin = 30", event + "spin, Spin = 60"));
+}

@@ -54,8 +54,7 @@ void RewardButtonUI::Refresh() {
     const State state = GameEventsNode::IsInsideEvent() ? State{} : GetState();
     GetComponent<MenuButton>()->Show(state.isOpen);
     if (!state.isOpen) return;
-    _button->SetActive(state.isReady);
-    _glow->SetActive(state.isReady);
+    for (const Ref<SceneObject>& sign : {_button, _glow, _attentionIndicator}) sign->SetActive(state.isReady);
     _buttonOnCd->SetActive(!state.isReady);
     _timeLeftText->SetText(state.isReady ? Localization::Get(_readyText) : CountdownText(state.timeLeft));
     if (state.isReady || _pulseSequence.IsRunning()) return;

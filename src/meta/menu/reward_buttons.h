@@ -26,12 +26,12 @@ protected:
     virtual State GetState() const { return {}; }
 
 private:
-    Ref<SceneObject> _button, _buttonOnCd, _glow;
+    Ref<SceneObject> _button, _buttonOnCd, _glow, _attentionIndicator;
     Ref<Text> _timeLeftText;
     std::string _readyText;  // a term
     Sequence _pulseSequence;
 
-    DESCRIBE(RewardButtonUI, (Component), (_button, _buttonOnCd, _glow, _timeLeftText, _readyText))
+    DESCRIBE(RewardButtonUI, (Component), (_button, _buttonOnCd, _glow, _attentionIndicator, _timeLeftText, _readyText))
 };
 
 class FreeGemsButtonUI : public RewardButtonUI {
