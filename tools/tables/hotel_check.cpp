@@ -13,6 +13,7 @@
 #include "engine/motion/animator_controller.h"
 #include "engine/motion/clip_player.h"
 #include "engine/ui/localization.h"
+#include "framework/config/service_configs.h"
 #include "session/game_session_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/guest_room.h"
@@ -174,11 +175,21 @@ private:
     std::map<std::string, const Component*> makers;  // by item
 };
 
+// What the map and the window that announces it show of a hotel, also of one that is coming soon. Nobody announces the first.
+void CheckMap(HotelName hotel, std::vector<std::string>& faults) {
+    std::vector<std::string> texts{"LocationsTab/" + EnumName(hotel)};
+    if (hotel != HotelName::WestRoad) texts.push_back("LocationOpenWindow/NewHotel" + EnumName(hotel) + "Desc");
+    for (const std::string& text : texts)
+        if (!Localization::Has(text)) faults.push_back("data/texts: there is no " + text);
+    if (!LocationSpritesConfigManager::GetSpriteFor(hotel)) faults.push_back("data/configs/LocationSpritesConfigManager.json: there is no picture of " + EnumName(hotel));
+}
+
 }  // namespace
 
 std::vector<std::string> CheckHotels() {
     std::vector<std::string> faults;
     for (const LocationSettings& hotel : ReadHotels().Locations) {
+        CheckMap(hotel.Name, faults);
         if (hotel.Difficulties.empty()) continue;
         if (!Scenes::Exists(hotel.LocationMainScene)) {
             if (!hotel.IsComingSoon) faults.push_back("data/levels/hotels.json: " + EnumName(hotel.Name) + " has levels, but no scene: it is IsComingSoon");
