@@ -2,6 +2,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/ui/button.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
@@ -56,6 +57,7 @@ void RewardButtonUI::Refresh() {
     if (!state.isOpen) return;
     for (const Ref<SceneObject>& sign : {_button, _glow, _attentionIndicator}) sign->SetActive(state.isReady);
     _buttonOnCd->SetActive(!state.isReady);
+    GetComponent<Button>()->interactable = state.isReady;
     _timeLeftText->SetText(state.isReady ? Localization::Get(_readyText) : CountdownText(state.timeLeft));
     if (state.isReady || _pulseSequence.IsRunning()) return;
     _pulseSequence = Sequence().Append(Tween::Scale(&_timeLeftText->Object(), 1.1f, 0.15f)).Append(Tween::Scale(&_timeLeftText->Object(), 1, 0.15f));

@@ -1,9 +1,11 @@
 #include "engine/ui/button.h"
+#include "events/records/purchase_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/reward_configs.h"
 #include "framework/levels/level_config_manager.h"
 #include "meta/menu/menu_world.h"
 #include "meta/rewards/cascade_reward_window.h"
+#include "meta/store/products.h"
 #include "profile/ads_node.h"
 #include "profile/fortune_wheel_node.h"
 #include "profile/money_box_node.h"
@@ -26,7 +28,10 @@ protected:
 
     // What the button says; nothing while it isn't seen.
     static std::string Label(const std::string& button) { return Says("rewards/" + button + "/view/label"); }
-    static bool IsReady(const std::string& button) { return Scenes::FindObject("rewards")->Find(button + "/view/tile")->IsActive(); }
+    static bool IsReady(const std::string& name) {
+        const SceneObject& button = *Scenes::FindObject("rewards")->Child(name);
+        return button.Find("view/tile")->IsActive() && button.GetComponent<Button>()->IsInteractable();
+    }
 };
 
 }  // namespace
@@ -59,6 +64,25 @@ TEST_F(RewardButtonsTest, ThePiggyBankIsSeenWhileItHoldsGems) {
     Run(1);
     EXPECT_EQ(Label("money_box"), "");
     EXPECT_EQ(Gems(), 5);
+}
+
+TEST_F(RewardButtonsTest, ThePigGrowsWithEachThirdAndBreaksWhenItIsBought) {
+    MoneyBoxConfig& config = MoneyBoxConfigManager::Main();
+    config.maxGemsAmount = 300;
+    for (const auto& [gems, stage] : {std::pair{100, 0}, {101, 1}, {200, 1}, {201, 2}, {300, 2}}) EXPECT_EQ(config.FillStage(gems), stage) << gems;
+
+    MoneyBoxNode::AddGemsToBox(150);
+    MenuUIController::Instance()->OnMoneyBoxButtonClicked();
+    Run(0.5);
+    InappMoneyBox other("other"), box(config.inAppId);
+    EventsController::Fire(InAppPurchaseEvent{&other});
+    Run(2.5);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::MoneyBoxWindow));
+    box.OnPurchaseCompleted({}, false);
+    EventsController::Fire(InAppPurchaseEvent{&box});
+    EXPECT_EQ(Gems(), 150);
+    Run(2.5);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
 
 TEST_F(RewardButtonsTest, EachVideoLeadsOneStepUpAndTheLastOneClosesTheStairsUntilTomorrow) {
