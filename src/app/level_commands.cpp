@@ -4,6 +4,7 @@
 
 #include "app/level_player.h"
 #include "app/script_player.h"
+#include "app/tutorial_pupil.h"
 #include "engine/core/enums.h"
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
@@ -46,6 +47,7 @@ void StartLevel(ScriptPlayer& player, const Arguments&) {
     if (!player.Holds("menu")) throw ScriptError("the menu isn't ready; say home first");
     player.Run("tap play/button");
     player.Wait(Appearance);
+    while (!LevelRun::IsPlaying() && TutorialPupil::Follow(player)) {}
     if (Scenes::FindFirst<WindowStateController>()) player.Run("tap level_start/play");
     player.WaitUntil(LevelRun::IsPlaying, 10, "playing");
 }

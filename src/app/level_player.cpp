@@ -173,7 +173,10 @@ void LevelView::LookAtPellarin() {
 void LevelView::LookAtBoosters() {
     for (const Ref<BoosterGameplayButton>& button : boosters) {
         const int owned = button->Object().IsActive() ? BoostersNode::GetBoosterCount(button->boosterType) : 0;
-        if (owned > 0 && GameplayBooster::Find(button->boosterType)->IsBoosterCanBeUsed()) Add(Chance::Kind::Booster, EnumName(button->boosterType), button->Object());
+        if (owned == 0) continue;
+        Ref<GameplayBooster>& helper = helpers[button->boosterType];
+        if (!helper) helper = GameplayBooster::Find(button->boosterType);
+        if (helper->IsBoosterCanBeUsed()) Add(Chance::Kind::Booster, EnumName(button->boosterType), button->Object());
     }
 }
 

@@ -1,13 +1,16 @@
 #pragma once
 
 #include <limits>
+#include <map>
 #include <vector>
 
 #include "app/play_rules.h"
 #include "engine/core/ref.h"
+#include "shared/booster_type.h"
 
 class BoosterGameplayButton;
 class Employee;
+class GameplayBooster;
 class Guest;
 class GuestRoom;
 class InspectorService;
@@ -52,6 +55,7 @@ private:
     std::vector<Ref<InspectorService>> inspections;
     std::vector<Ref<InventoryButton>> hands;
     std::vector<Ref<BoosterGameplayButton>> boosters;
+    std::map<BoosterType, Ref<GameplayBooster>> helpers;
     Ref<Employee> pellarin;
 
     LevelSight sight;

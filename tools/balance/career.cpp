@@ -82,6 +82,9 @@ private:
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("quendale-levels-" + std::to_string(getpid()));
 };
 
+// Later difficulties pay silver.
+int Money() { return BalanceNode::GetResourceCount(ResourceType::Gold) + BalanceNode::GetResourceCount(ResourceType::Silver); }
+
 // What he wants most of all that he can pay, or none.
 const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
     const auto canBuy = [](const HotelUpgradeBase& upgrade) {
@@ -110,6 +113,20 @@ void GoShopping(bool followsAdvice) {
     }
 }
 
+void OpenHotel(ScriptPlayer& script) {
+    Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation())->LocationMainScene);
+    script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
+    script.RunFrame();  // the hotel starts
+}
+
+// Whoever has come so far has bought whatever could be bought for gold.
+void OwnAllOf(LevelDifficulty difficulty, ScriptPlayer& script) {
+    OpenHotel(script);
+    for (const Ref<HotelUpgradeBase>& upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel)
+        if (UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId))
+            state->level = upgrade->GetMaxLevelInDifficulty(difficulty) - 1;
+}
+
 void BuyBoosters() {
     for (const BoosterType type : GameSessionMediator::GetSessionAvailableBoosters()) {
         const BoosterConfig::BoosterInfo& pack = *BoosterConfigManager::Get(type);
@@ -126,16 +143,10 @@ void TakeBoostersAlong() {
         if (BoostersNode::IsBoosterAvailable(type)) BoostersNode::ActivateBooster(type);
 }
 
-void OpenHotel(ScriptPlayer& script) {
-    Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation())->LocationMainScene);
-    script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
-    script.RunFrame();  // the hotel starts
-}
-
 LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill, bool usesBoosters) {
     OpenHotel(script);
     if (usesBoosters) TakeBoostersAlong();
-    const int goldBefore = BalanceNode::GetResourceCount(ResourceType::Gold);
+    const int goldBefore = Money();
     LevelStartUIController::BeginLevel();
     script.WaitUntil([] { return GameSessionController::Instance()->IsPlaying(); }, 20, "playing");
     for (const MenuWallet* wallet : Scenes::FindAllInScene<MenuWallet>()) wallet->Object().SetActive(false);  // nobody looks at it
@@ -148,24 +159,25 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill, bool usesBo
     script.Wait(MenuTime);
     return {.isWon = ProgressNode::IsLastSessionWon,
             .score = score,
-            .gold = BalanceNode::GetResourceCount(ResourceType::Gold) - goldBefore,
+            .gold = Money() - goldBefore,
             .seconds = seconds,
             .timeLeft = patience.Average()};
 }
 
 }  // namespace
 
-void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
+void PlayHotel(HotelName hotel, LevelDifficulty difficulty, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
     const NewGame game(seed);
     const auto& [name, skill, followsAdvice, usesBoosters] = Customers[customer];
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
-    CheatsUtils::SetLevel(hotel, LevelDifficulty::Starting, 1);
+    CheatsUtils::SetLevel(hotel, difficulty, 1);
     TutorialPupil::KnowAll();
+    if (difficulty != LevelDifficulty::Starting) OwnAllOf(LevelDifficulty::Starting, script);
     double sessionEnd = Session;
-    while (!ProgressNode::IsStartingLevelsEndedInLocation()) {
-        const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
+    const int levels = LevelConfigManager::Instance()->GetMaxAmountOfLevelInLocationWithCurrendDifficulty(ProgressNode::GameProgressStats());
+    for (int level = 0; level < levels; level++) {
         LevelStory story;
         for (int tries = 1;; tries++) {
             const LevelStory once = PlayLevel(script, *PlayerSkill::Find(skill), usesBoosters);
@@ -188,7 +200,7 @@ void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::fun
             GoShopping(followsAdvice);  // what he ordered has arrived
         }
         if (usesBoosters) BuyBoosters();
-        story.wallet = BalanceNode::GetResourceCount(ResourceType::Gold);
+        story.wallet = Money();
         report(story);
     }
 }

@@ -5,6 +5,7 @@
 
 #include "balance/walks.h"
 #include "shared/hotel_name.h"
+#include "shared/level_difficulty.h"
 
 // Somebody who plays, and what he does with his gold.
 struct Customer {
@@ -30,9 +31,10 @@ struct LevelStory {
     int wallet = 0;        // gold after he had bought what he wanted
 };
 
-// Somebody plays a hotel from its first level to the last of its starting difficulty, in one go: each until it is won,
-// with what he earns put into upgrades, which take their time to arrive. Nothing is drawn.
-void PlayHotel(HotelName hotel, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
+// Somebody plays a hotel from the first level of a difficulty to its last, in one go: each until it is won, with what he
+// earns put into upgrades, which take their time to arrive. A later difficulty begins with all that the one before sells.
+// Nothing is drawn.
+void PlayHotel(HotelName hotel, LevelDifficulty difficulty, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
 
 // In the hotel at its first level, as it is built.
 WalkTimes MeasureWalks(HotelName hotel);

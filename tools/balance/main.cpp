@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
+constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said [Normal or Hard]] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
 
 // The game has one main thread, so each processor core gets a process, and each process its share of the players.
-std::vector<LevelStory> PlayHotels(HotelName hotel, int players, int processes) {
+std::vector<LevelStory> PlayHotels(HotelName hotel, LevelDifficulty difficulty, int players, int processes) {
     std::vector<std::FILE*> results;
     std::vector<pid_t> children;
     for (int process = 0; process < processes; process++) {
@@ -30,7 +30,7 @@ std::vector<LevelStory> PlayHotels(HotelName hotel, int players, int processes) 
         if (children.back() > 0) continue;
         const auto report = [&](const LevelStory& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
         for (int i = process; i < players * static_cast<int>(std::size(Customers)); i += processes)
-            PlayHotel(hotel, i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
+            PlayHotel(hotel, difficulty, i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
         std::fflush(results.back());
         std::_Exit(0);
     }
@@ -72,6 +72,10 @@ const LocationSettings& FindHotel(const LevelConfig& hotels, const std::string& 
     return *hotel;
 }
 
+LevelDifficulty FindDifficulty(std::string_view text) {
+    return text == "Normal" ? LevelDifficulty::Normal : text == "Hard" ? LevelDifficulty::Hard : LevelDifficulty::Starting;
+}
+
 int Number(const char* text) {
     const int number = std::atoi(text);
     if (number < 1) throw std::runtime_error(Help);
@@ -86,11 +90,13 @@ int main(int count, char** arguments) {
         const LevelConfig hotels = ReadHotels();
         const LocationSettings& hotel = FindHotel(hotels, isNamed ? arguments[1] : "WestRoad");
         if (isNamed) count--, arguments++;
+        const LevelDifficulty difficulty = isNamed && count > 1 ? FindDifficulty(arguments[1]) : LevelDifficulty::Starting;
+        if (difficulty != LevelDifficulty::Starting) count--, arguments++;
         const int players = count > 1 ? Number(arguments[1]) : 50;
         const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
         const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
-        const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(hotel.Name, players, processes));
-        const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/Starting");
+        const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(hotel.Name, difficulty, players, processes));
+        const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/" + EnumName(difficulty));
         Print(averages, aims);
         const WalkTimes walks = MeasureWalks(hotel.Name);
         std::printf("Walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", walks.stationToRoom,

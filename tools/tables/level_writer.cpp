@@ -7,7 +7,7 @@
 #include "framework/levels/level_catalogue_check.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
-#include "tables/level_row.h"
+#include "tables/harder_levels.h"
 #include "tables/writers.h"
 
 REGISTER(LevelRow);
@@ -124,6 +124,7 @@ public:
     Json For(const LevelRow& row) const {
         std::map<std::string, std::string> cells(row.row.cells.begin(), row.row.cells.end());
         cells["checkIn"] = row.checkIn;
+        cells["patience"] = row.patience;
         return Adapt(ParseJson(text, "data/levels/director.json"), cells);
     }
 
@@ -277,6 +278,7 @@ void OpenOneAfterAnother(std::vector<LocationSettings>& hotels) {
 }  // namespace
 
 std::vector<LevelRow> ReadLevels(const std::string& table) {
+    if (!Resources::ReadText("levels/" + table + ".csv")) return MakeHarderLevels(table);
     const Director director;
     std::vector<LevelRow> levels;
     for (const TableRow& line : ReadTable("levels/" + table + ".csv")) {
@@ -300,7 +302,11 @@ void WriteLevels(WrittenFiles& files) {
     LevelConfig catalogue = ReadHotels();
     for (LocationSettings& hotel : catalogue.Locations) {
         if (hotel.Difficulties.empty()) continue;
-        for (DifficultyChapters& difficulty : hotel.Difficulties) AddLevels(hotel.LocationMainScene, difficulty, files);
+        for (DifficultyChapters& difficulty : hotel.Difficulties) {
+            if (difficulty.Chapters.empty())
+                for (const ChapterSettings& chapter : hotel.Difficulties.front().Chapters) difficulty.Chapters.push_back({chapter.Name, {}, {}});
+            AddLevels(hotel.LocationMainScene, difficulty, files);
+        }
         for (const TableRow& row : ReadTable("levels/" + hotel.LocationMainScene + "/gifts.csv")) AddGift(row, hotel);
         const std::string tutorials = "levels/" + hotel.LocationMainScene + "/tutorials.csv";
         if (!Resources::ReadText(tutorials)) continue;  // its guests explain themselves
