@@ -1,0 +1,187 @@
+#include "meta/offers/graphics_offer_panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/enums.h"
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/templates.h"
+#include "engine/core/text.h"
+#include "engine/draw/picture.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout_group.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/text.h"
+#include "framework/config/hotel_upgrade.h"
+#include "framework/config/resource_config.h"
+#include "framework/config/special_offers_config.h"
+#include "framework/time/timers_manager.h"
+#include "meta/purchases_manager.h"
+#include "meta/special_offers_mediator.h"
+#include "meta/store/products.h"
+#include "profile/balance_node.h"
+#include "profile/boosters_node.h"
+#include "profile/progress_node.h"
+#include "profile/purchases_node.h"
+#include "profile/recommendations_node.h"
+#include "profile/upgrades_node.h"
+#include "ui/countdown_text.h"
+#include "ui/gift_text.h"
+#include "ui/tutorial/ui_tooltip_clicker.h"
+
+REGISTER(OfferItem);
+REGISTER(GraphicsOfferPanel);
+
+namespace {
+
+struct UniqueRewardLook {
+    UniqueRewards reward;
+    const char* picture;
+    const char* explanation;
+};
+constexpr UniqueRewardLook uniqueRewards[] = {
+    {UniqueRewards::PellarinSkinBlackCostume, "art/interface/icons/outfits", "Skins/O_BlackSkinTip"},
+    {UniqueRewards::PellarinSkinGodCostume, "art/interface/icons/outfits", "OfferWindowTab/NewLookGodSuit"},
+    {UniqueRewards::PellarinSkinGodShoes, "art/interface/icons/outfits", "OfferWindowTab/NewLookGodBoots"},
+    {UniqueRewards::ChristmasGraphics, "art/interface/icons/decorate", "OfferWindowTab/07_DecorDesc2"},
+    {UniqueRewards::GirlSkinBlackCostume, "art/interface/icons/outfits", "Skins/W_BlackSkinTip"},
+};
+
+std::string ResourceText(const ResourceRewardInfo& resource) {
+    const char* term = resource.Type == ResourceType::Gold     ? "ChestWindowTab/GoldRewardDesc"
+                       : resource.Type == ResourceType::Tokens ? "ChestWindowTab/TokensRewardDesc"
+                                                               : "ChestWindowTab/GemsRewardDesc";
+    return Localization::Format(term, resource.Value);
+}
+
+// What the recommended upgrade looks like at its next level; none if it can't come now.
+Picture* RecommendedPicture() {
+    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
+    if (!advice || !HotelUpgradesAsset::Current) return nullptr;
+    const HotelUpgradeBase* upgrade = HotelUpgradesAsset::Current->GetUpgradeConfigByType(advice->upgradeType, advice->upgradeNumber);
+    const UpgradeSaveToken* state =
+        UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), advice->upgradeType, advice->upgradeNumber);
+    if (!upgrade || !state || state->isDelivering) return nullptr;
+    const int next = state->level + 1;
+    return next < upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) ? upgrade->GetLevel(next).upgradeSpriteUI : nullptr;
+}
+
+Picture* Icon(const char* path) { return Assets::Load<Picture>(path); }
+
+void Beat(SceneObject& object, float by, float seconds) { Tween::Punch(&object, {by, by}, seconds).Endless().Play(); }
+
+}  // namespace
+
+void OfferItem::Init(Picture* itemSprite, const std::string& rewardCount, const std::string& explanation, bool enableArrow) {
+    _itemIcon->sprite = itemSprite;
+    _rewardLabel->SetText(rewardCount);
+    tooltip->SetText(explanation, true);
+    if (_arrowIcon) _arrowIcon->SetActive(enableArrow);
+}
+
+GraphicsOfferPanel& GraphicsOfferPanel::Create(SceneObject& parent, const SpecialOfferConfig& offer, const std::string& placement, Action<> onClose) {
+    SceneObject& object = Templates::Build("ui/offer_panel", EnumName(offer.OfferInfo.OfferGraphicSet), &parent);
+    GraphicsOfferPanel& panel = *object.GetComponent<GraphicsOfferPanel>();
+    panel._placement = placement;
+    panel.Init(offer, std::move(onClose));
+    return panel;
+}
+
+void GraphicsOfferPanel::Init(const SpecialOfferConfig& offer, Action<> onClose) {
+    const SpecialOfferConfig::Definition& definition = offer.OfferInfo;
+    _offerId = offer.Id;
+    _headerLabel->SetText(Localization::Get(definition.LocalizeKeyName));
+    _descriptionLabel->SetText(definition.LocalizeKeyDescription.empty() ? "" : Localization::Get(definition.LocalizeKeyDescription));
+    _closeButton->Add(onClose);
+    _buyOfferButton->Add(Bind<&GraphicsOfferPanel::Buy>(this));
+    ShowContents(offer);
+    ShowPrice(offer);
+
+    const bool isOnce = definition.OfferTime == SpecialOfferConfig::OneTime;
+    _timerObject->SetActive(definition.OfferTime > 0 && PurchasesNode::GetOfferTimerInfo(_offerId));
+    _uniqOfferInfo->SetActive(isOnce);
+    if (isOnce) Beat(_uniqOfferTitleAnimate->Object(), 0.25f, 1);
+    if (TimersManager* timers = TimersManager::Instance(); timers && _timerObject->IsActiveSelf()) {
+        timers->OnTimerUpdated.Add(Bind<&GraphicsOfferPanel::UpdateTimer>(this));
+        UpdateTimer();
+    }
+}
+
+void GraphicsOfferPanel::Destroyed() {
+    if (TimersManager* timers = TimersManager::Instance()) timers->OnTimerUpdated.Remove(Bind<&GraphicsOfferPanel::UpdateTimer>(this));
+}
+
+void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {
+    const SpecialOfferConfig::Definition& definition = offer.OfferInfo;
+    const bool isDoubled =
+        !BalanceNode::Data().IsClaimedGemMultiplyPurchase && std::ranges::count(definition.Resources, ResourceType::Gems, &ResourceRewardInfo::Type);
+    _firstPurchaseLabel->SetActive(isDoubled);
+    if (isDoubled) Beat(_firstPurchaseAnimateBonus->Object(), 0.5f, 0.7f);
+
+    for (const ResourceRewardInfo& resource : definition.Resources) AddResource(resource);
+    for (const BoosterGiftSettings& booster : definition.Boosters)
+        AddItem(BoostersNode::GetSprite(booster.Type, "big"), GiftAmountText(booster),
+                Localization::Get("AdditionalWindowTab/Description" + EnumName(booster.Type)));
+    for (const UniqueRewards reward : definition.UniqueRewards) {
+        if (reward == UniqueRewards::RecomendedUpgrade) {
+            if (Picture* next = RecommendedPicture()) AddItem(next, "", Localization::Get("TooltipTab/RecomendedUpgrade"), true);
+        } else if (const auto look = std::ranges::find(uniqueRewards, reward, &UniqueRewardLook::reward); look != std::end(uniqueRewards)) {
+            AddItem(Icon(look->picture), "", Localization::Get(look->explanation));
+        }
+    }
+    for (const UpgradeRewardInfo& upgrade : definition.UpgradeRewards)
+        AddItem(upgrade.ImageOfUpgrade, "", Localization::Get("TooltipTab/RecomendedUpgrade"));
+    if (definition.ImmortalTime > 0)
+        AddItem(Icon("art/interface/icons/infinite_lives"), GiftDurationText(definition.ImmortalTime),
+                Localization::Get("ChestWindowTab/InfLiveRewardDesc"));
+
+    if (!_cellSizesForItems.empty()) _layout->cellSize = _cellSizesForItems[std::min(_items, _cellSizesForItems.size() - 1)];
+}
+
+void GraphicsOfferPanel::AddResource(const ResourceRewardInfo& resource) {
+    AddItem(ResourceConfigManager::GetSprite(resource.Type), std::to_string(resource.Value), ResourceText(resource));
+}
+
+void GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow) {
+    OfferItem& item = Instantiate(*_shopItemPrefab, &_layout->Object());
+    item.Init(picture, amount, explanation, enableArrow);
+    item.Object().SetActive(true);
+    _items++;
+}
+
+// The price is that of the groups in which the player was when the offer began.
+void GraphicsOfferPanel::ShowPrice(const SpecialOfferConfig& offer) {
+    const auto& showings = SpecialOffersMediator::GetActiveOffersInfo();
+    const auto showing = showings.find(offer.Id);
+    const OfferByRFMInfo* price = showing == showings.end()
+                                      ? offer.PriceFor(AnalyticsNode::GetRGroup(), AnalyticsNode::GetMGroup())
+                                      : offer.PriceFor(showing->second.CurrentChoosedRGroup, showing->second.CurrentChoosedMGroup);
+    const IProduct* product = price ? PurchasesManager::Get(price->InappId) : nullptr;
+    _productId = product ? product->ProductId() : "";
+    _buyOfferButton->interactable = product != nullptr;
+    for (const Ref<SceneObject>& object : _discountObjects) object->SetActive(product && price->Discount > 0);
+    if (!product) return;
+    _priceLabel->SetText(PurchasesManager::GetPriceString(*product));
+    if (price->Discount <= 0) return;
+    const double before = std::nearbyint(double{PurchasesManager::GetPrice(*product)} / (1 - double{price->Discount}) * 100) / 100;
+    _oldPriceLabel->SetText(NumberText(before) + " " + PurchasesManager::GetCurrencyCode(*product));
+    _discountLabel->SetText(std::to_string(static_cast<int>(price->Discount * 100)) + "%");
+}
+
+void GraphicsOfferPanel::Buy() {
+    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(_productId));
+    if (!product) return;
+    product->SetOfferInapp(_offerId, _placement);
+    PurchasesManager::BuyProduct(*product);
+}
+
+void GraphicsOfferPanel::SetBuyButtonState(bool isInteractive) { _buyOfferButton->interactable = isInteractive && !_productId.empty(); }
+
+// Beats with each second.
+void GraphicsOfferPanel::UpdateTimer() {
+    _timerLabel->SetText(CountdownText(SpecialOffersMediator::GetOfferTime(_offerId)));
+    Sequence().Append(Tween::Scale(_animParent, 1.1f, 0.15f)).Append(Tween::Scale(_animParent, 1, 0.15f)).Play();
+}
