@@ -14,7 +14,10 @@
 REGISTER(ChapterRewardDataContainer);
 
 void ChapterRewardsNode::CheckReward(const GameProgressStats& level) {
-    if (IsRewardTime()) GainReward();  // its chest was never opened, and this level may bring the next one
+    const bool isEvent = GameEventsNode::IsInsideEvent();
+    // The last chest may never have been opened, and this level may bring the next one.
+    if (isEvent) GameEventsNode::GainReward();
+    else GainReward();
     auto due = std::make_shared<GiftSettings>();
     if (const ChapterSettings* chapter = GameSessionMediator::GetChapterInfoFrom(level)) {
         for (const GiftSettings& gift : chapter->Gifts) {
@@ -25,7 +28,7 @@ void ChapterRewardsNode::CheckReward(const GameProgressStats& level) {
             break;
         }
     }
-    (GameEventsNode::IsInsideEvent() ? GameEventsNode::Data().currentEventRewardSettings : Data().currentGiftSettings) = due;
+    (isEvent ? GameEventsNode::Data().currentEventRewardSettings : Data().currentGiftSettings) = due;
     Save();
 }
 

@@ -52,26 +52,66 @@ struct GameEventsDataContainer {
                                            lastGameEventSavedData, currentEventIndex, eventStatesTimer, cameFromLocation, eventsData))
 };
 
-// Live events at the weekend. None takes place yet: the player is never inside one, and nothing is scheduled.
+// Live events: one after another, each week. A run of an event waits, is announced, takes place and ends; then the next one
+// of the table's order is chosen. Its code lies in two files: the schedule, and what the player does there.
 class GameEventsNode : public ProfileNode<GameEventsDataContainer, GameEventsNode> {
 public:
-    static GameEventsDataContainer GetDefaultData() { return {}; }
+    static GameEventsDataContainer GetDefaultData();
+    static void Repair(GameEventsDataContainer& data);
 
-    static bool IsInsideEvent() { return false; }
-    static bool IsEventRewardTime() { return false; }
-    static bool IsLevelsEndedInEvent() { return false; }
-    static bool CanShowEventCompleteWindow() { return false; }
-    static GameEventSaveToken* CurrentGameEventData();
-    static GameEventSaveToken* LastGameEventData();
+    // None where there is no such record.
     static GameEventSaveToken* GetDataForEvent(GameEventName event);
-    static DateTime GetEventStartDate() { return {}; }
+    static GameEventSaveToken* CurrentGameEventData();  // waits, is announced or takes place
+    // What the screens show and the player plays: the same one, or the last one while its results wait to be seen.
+    static GameEventSaveToken* LastGameEventData();
 
-    static void CheckAfterOffline() {}
-    static void CheckForConfigUpdates() {}
-    static void CheckForEventsUnlocked() {}
-    static void CheckForEventUpgradesConfigUpdate(HotelName, const HotelUpgradesAsset&) {}
-    static void CompleteLevel() {}
-    static void ClearCameFromLocation() { Data().cameFromLocation = HotelName::None; }
-    static void ReturnToMainLocation() {}
-    static void LevelUpEventUpgrade(GameEventName, HotelUpgradeType, int /*number*/) {}
+    // The schedule.
+    static void CheckForConfigUpdates();   // records for events that are new in the table
+    static void CheckAfterOffline();
+    static void CheckForEventsUnlocked();  // by the progress in the main game
+    static GameEventName GetNextAvailableEvent();
+    static void OnEventStateEnded(GameEventName event);
+    static void ForceCompleteCurrentTimer();
+    static DateTime GetEventStartDate();
+    // For testers: puts the event into that state now.
+    static void SetGameEventStateWithCheats(GameEventName event, EventState state);
+
+    // Entering and leaving.
+    static bool IsInsideEvent();
+    static void GoToEventLocation();  // nothing if none takes place
+    static void ReturnToMainLocation();
+    static void BeginOutsideEvent();  // the game starts: a run never begins inside a live event's hotel
+    static void ClearCameFromLocation();
+
+    // Levels.
+    static void CompleteLevel();
+    static bool IsLevelsEndedInEvent();
+    static bool IsLastEventFullyCompleted();      // its last level is reached
+    static void CheckCurrentEventLevelsPassed();  // an event without further levels ends at once
+
+    // The gift of a won level waits until it is taken.
+    static bool IsEventRewardTime();
+    static const GiftSettings* GetEventRewardInfo() { return Data().currentEventRewardSettings.get(); }
+    static void GainReward();
+    static int GetGoldCoefficientForReward();
+
+    // The results of the last event, and what is left of its gold in gold.
+    static bool CanShowEventCompleteWindow();
+    static int GetConvertedAmountFromEvent();
+    static void SetLastEventUserCompleted();
+
+    // An event has its own levels of the hotel's upgrades.
+    static std::vector<UpgradeSaveToken>* GetEventUpgradesData(GameEventName event);  // or none
+    static void CheckForEventUpgradesConfigUpdate(HotelName hotel, const HotelUpgradesAsset& upgrades);
+    static void LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number);
+    static void LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number, int level);
+
+private:
+    static void TryProcessNextEvent();
+    static void StartEventPending(GameEventName event);
+    static void StartEventPreparation(GameEventName event);
+    static void StartEventInProgress(GameEventName event);
+    static void EnterState(GameEventName event, EventState state, DateTime end);
+    static void CompleteEvent(GameEventName event);
+    static void PushLevel();
 };

@@ -266,6 +266,7 @@ void ProgressNode::ChangeLocation(HotelName hotel, bool forceShow, Action<> onCo
         return;
     }
     MakeCurrent(hotel);
+    if (!GameEventsNode::IsInsideEvent()) GameEventsNode::ClearCameFromLocation();  // or the next start would lead back there
     ScenesManager::GoToScene(SceneOfCurrentLevel(*Catalogue().GetLocationInfoByName(hotel)), Bind<&OnLocationLoaded>(std::move(onComplete)));
     EventsController::Fire(HotelLeft{});
 }

@@ -46,19 +46,6 @@ bool HasNextLevel(const HotelUpgradeBase& upgrade, int level) {
     return level + 1 < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation());
 }
 
-// Each upgrade has its record, at a level that there is.
-void FitTo(const HotelUpgradesAsset& upgrades, HotelUpgradesSaveToken& hotel) {
-    for (const HotelUpgradeBase* upgrade : upgrades.setOfUpgradesForHotel) {
-        if (!upgrade) continue;
-        if (UpgradeSaveToken* saved = FindIn(hotel.UpgradesData, upgrade->upgradeType, upgrade->upgradeNumberId)) {
-            saved->level = std::min(saved->level, upgrade->GetMaxLevel() - 1);
-            continue;
-        }
-        hotel.UpgradesData.push_back({upgrade->upgradeType, upgrade->upgradeNumberId, 0, nullptr, false});
-        LogInfo("*** upgrade data: " + EnumName(upgrade->upgradeType) + " of " + EnumName(hotel.HotelName) + " was created! ***");
-    }
-}
-
 }  // namespace
 
 void UpgradesNode::Repair(UpgradesDataContainer& data) {
@@ -70,8 +57,8 @@ void UpgradesNode::Repair(UpgradesDataContainer& data) {
 
 UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number) {
     if (GameEventsNode::IsInsideEvent()) {
-        GameEventSaveToken* event = GameEventsNode::GetDataForEvent(GameEventsNode::Data().lastActiveEventName);
-        return event ? GetDataForUpgradeFromList(event->upgradesData, type, number) : nullptr;
+        std::vector<UpgradeSaveToken>* list = GameEventsNode::GetEventUpgradesData(GameEventsNode::Data().lastActiveEventName);
+        return list ? GetDataForUpgradeFromList(*list, type, number) : nullptr;
     }
     HotelUpgradesSaveToken* data = GetUpgradesDataForHotel(hotel);
     return data ? GetDataForUpgradeFromList(data->UpgradesData, type, number) : nullptr;
@@ -196,8 +183,21 @@ void UpgradesNode::CheckForConfigUpdates(HotelName hotel, const HotelUpgradesAss
         LogInfo("*** New hotel data for " + EnumName(hotel) + " was created! ***");
         Data().UpgradesData.push_back({hotel, {}, 0});
     }
-    FitTo(upgrades, *Find(hotel));
+    FitTo(upgrades, Find(hotel)->UpgradesData);
     Save();
+}
+
+// Each upgrade has its record, at a level that there is.
+void UpgradesNode::FitTo(const HotelUpgradesAsset& upgrades, std::vector<UpgradeSaveToken>& list) {
+    for (const HotelUpgradeBase* upgrade : upgrades.setOfUpgradesForHotel) {
+        if (!upgrade) continue;
+        if (UpgradeSaveToken* saved = FindIn(list, upgrade->upgradeType, upgrade->upgradeNumberId)) {
+            saved->level = std::min(saved->level, upgrade->GetMaxLevel() - 1);
+            continue;
+        }
+        list.push_back({upgrade->upgradeType, upgrade->upgradeNumberId, 0, nullptr, false});
+        LogInfo("*** upgrade data: " + EnumName(upgrade->upgradeType) + " of " + EnumName(upgrades.hotelName) + " was created! ***");
+    }
 }
 
 void UpgradesNode::CheckAfterOffline() {

@@ -43,5 +43,6 @@ public:
 
     // Adds what the hotel's set has and the save hasn't.
     static void CheckForConfigUpdates(HotelName hotel, const HotelUpgradesAsset& upgrades);
+    static void FitTo(const HotelUpgradesAsset& upgrades, std::vector<UpgradeSaveToken>& list);
     static void CheckAfterOffline();
 };

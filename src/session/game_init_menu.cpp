@@ -25,12 +25,7 @@ void GameInitMenu::Start() {
     if (firebaseId) ShowCloudUser(*firebaseId);
     if (aspectFitter) FitBackground(*aspectFitter);
 
-    // A run never begins inside a live event's hotel.
-    const HotelName cameFrom = GameEventsNode::Data().cameFromLocation;
-    if (cameFrom != HotelName::None) {
-        ProgressNode::SilentlyChangeLocation(cameFrom);
-        GameEventsNode::ClearCameFromLocation();
-    }
+    GameEventsNode::BeginOutsideEvent();
     CheckProfile();
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SpecialOffersMediator::Init();

@@ -139,15 +139,17 @@ private:
     void CheckForWheelMetricsEvent(int spins) const;
 };
 
-// Live events.
+// Live events, and what their first great gift holds.
 class GameEventsBehavior : public GameBehavior<GameEventsGroup> {
 public:
-    bool IsEventsAvailable() const { return false; }
-    void CheckStartStartEvent(int /*locationTotalLevel*/) {}
-    void CheckForEventMetricsEvent(int /*eventTotalLevels*/) {}
+    bool IsEventsAvailable() const { return isTesting && Enabled && GetCurrentGroupType() != GroupType::A_no_event; }
 
-    void OnEventLevelStarted(int level) override { CheckStartStartEvent(level); }
-    void OnEventLevelWon(int level) override { CheckForEventMetricsEvent(level); }
+    void OnEventLevelStarted(int level) override;
+    void OnEventLevelWon(int level) override;
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override;
 };
 
 // Rooms cleaned at once, for gems.

@@ -146,6 +146,37 @@ TEST_F(BehaviorsManagerTest, WhoGetsTheLiftGameGetsATokenForItAndALesson) {
     EXPECT_EQ(tutorial(), "Tutor_11_12_LiftMiniGameTutor");
 }
 
+TEST_F(BehaviorsManagerTest, LiveEventsAreOfferedToTheirGroups) {
+    GameEventsConfig::EventConfig event;
+    event.EventName = GameEventName::FirstEvent;
+    event.EventChapters.resize(1);
+    event.EventChapters[0].Gifts.resize(2);
+    event.EventChapters[0].Gifts[1].Coins = 300;
+    GameEventsConfigManager::Main().EventsConfig = {event};
+    const auto& gift = GameEventsConfigManager::Main().EventsConfig[0].EventChapters[0].Gifts[1];
+    AnalyticsRecorder::Connect();
+    GameEventsBehavior& test = *BehaviorsManager::GetBehavior<GameEventsBehavior>();
+    EXPECT_FALSE(test.IsEventsAvailable());
+    PutTest("Weekend", R"({"TestResult": "B_reward_common", "Source": "Install", "Variants": {}})");
+    Start();
+    EXPECT_FALSE(test.IsEventsAvailable());
+    EXPECT_EQ(gift.Gems, 50);
+    EXPECT_EQ(gift.Boosters.size(), 3u);
+
+    PutTest("Weekend", R"({"TestingNow": true, "AnalyticsEnabled": true, "Source": "Install", "Variants": {"C_reward_skin": {"Weight": 1}}})");
+    Start();
+    EXPECT_TRUE(test.IsEventsAvailable());
+    EXPECT_EQ(gift.Skins.size(), 2u);
+    EXPECT_EQ(gift.Coins + gift.Gems + gift.Immortality, 0);
+    EXPECT_TRUE(gift.Boosters.empty());
+
+    AnalyticsRecorder::Take();
+    test.OnEventLevelStarted(0);
+    for (const int level : {0, 5, 9, 59, 69}) test.OnEventLevelWon(level);
+    const std::string report = "SplitTest: TestName = Weekend, Group = C_reward_skin, UserSource = install, Payer = 0, Conversion_Metrics = lvl_event_";
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre(report + "s1", report + "1", report + "10", report + "60"));
+}
+
 TEST_F(BehaviorsManagerTest, GroupsAreDrawnByWeight) {
     const auto draw = [](std::vector<int> weights) {
         BehaviorConfig config;
