@@ -145,6 +145,7 @@ void SecondChanceWindow::OnInspectorBribeClicked() {
     GiveUp();
     UIManager::Show<UpgradesWindow>([](UpgradesWindow& window) {
         window.ForceScrollUpgrade = HotelUpgradeType::Inspector;
+        window.ignoreAutoScrollLogic = true;  // advice can wait
         window.Show();
     });
 }
