@@ -116,12 +116,12 @@ TEST_F(PurchasesTest, WhatCouldNotBeSavedIsGivenAtTheNextStart) {
     Universal("offer_1").SetGemsInapp(30);
     Buy("offer_1");
     Run(0.1);
-    EXPECT_EQ(Gems(), gems + 60);
+    EXPECT_EQ(Gems(), gems + 30);
     EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("can't write")));
     std::filesystem::remove_all(save);
     for (int start = 0; start < 2; start++) {
         KillAndStartAgain();
-        EXPECT_EQ(Gems(), gems + 60);
+        EXPECT_EQ(Gems(), gems + 30);
     }
 }
 

@@ -39,7 +39,7 @@ ActionBubbleView& InstantCleaningView::Activate(const InstantCleaningSettings& s
 // The bubble can still be tapped while it vanishes.
 void InstantCleaningView::Pay() {
     if (!_actionBubble) return;
-    if (!BalanceNode::CanSpend(price, ResourceType::Gems)) return UIManager::Show(WindowsEnum::ShopWindow);
+    if (!BalanceNode::CanSpend(price, ResourceType::Gems)) return UIManager::Show(WindowsEnum::InLevelBuyWindow);
     std::exchange(_actionBubble, nullptr)->Complete();
     AnalyticsManager::SendEventGemsUsed("InstantCleaning", ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), price,
                                         LevelConfigLoader::Instance().currentActiveConfig, "", "");

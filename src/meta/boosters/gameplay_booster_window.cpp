@@ -11,7 +11,7 @@
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/boosters/gameplay_booster.h"
-#include "meta/store/shop_window.h"
+#include "meta/store/in_level_buy_window.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
@@ -48,7 +48,7 @@ void GameplayBoosterWindow::Buy() {
     if (BoostersNode::GetBoosterCount(booster) > 0) return;  // tapped twice
     const BoosterConfig::BoosterInfo* info = BoosterConfigManager::Get(booster);
     if (!BalanceNode::CanSpend(info->Price, ResourceType::Gems)) {
-        if (ShopWindow* shop = UIManager::Show<ShopWindow>()) shop->SetScrollToCenterByResourceType(ResourceType::Gems);
+        UIManager::Show<InLevelBuyWindow>();
         return;
     }
     AnalyticsManager::SendEventGemsUsed(EnumName(booster), ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), info->Price,

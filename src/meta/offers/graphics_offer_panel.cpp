@@ -1,7 +1,6 @@
 #include "meta/offers/graphics_offer_panel.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/enums.h"
 #include "engine/core/register.h"
@@ -21,6 +20,7 @@
 #include "framework/time/timers_manager.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
+#include "meta/store/old_price.h"
 #include "meta/store/products.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
@@ -166,9 +166,8 @@ void GraphicsOfferPanel::ShowPrice(const SpecialOfferConfig& offer) {
     if (!product) return;
     _priceLabel->SetText(PurchasesManager::GetPriceString(*product));
     if (price->Discount <= 0) return;
-    const double before = std::nearbyint(double{PurchasesManager::GetPrice(*product)} / (1 - double{price->Discount}) * 100) / 100;
-    _oldPriceLabel->SetText(NumberText(before) + " " + PurchasesManager::GetCurrencyCode(*product));
-    _discountLabel->SetText(std::to_string(static_cast<int>(price->Discount * 100)) + "%");
+    _oldPriceLabel->SetText(OldPriceText(*product, price->Discount));
+    _discountLabel->SetText(DiscountText(price->Discount));
 }
 
 void GraphicsOfferPanel::Buy() {

@@ -61,6 +61,10 @@ void MoneyBoxWindow::OnInAppPurchase(const InAppPurchaseEvent& event) {
     _pigImage->Object().SetActive(false);
     _pigDestroy->SetActive(true);
     MoneyFlights::FlyFrom(ResourceType::Gems, _pigImage->Object().Position());
-    Sequence().AppendInterval(BreakingTime).AppendCall(Bind<&SceneObject::SetActive>(_pigDestroy.Get(), false))
-        .AppendInterval(RestTime).AppendCall(Bind<&WindowStateController::ForcedHide>(GetComponent<WindowStateController>())).Play();
+    Sequence()
+        .AppendInterval(BreakingTime)
+        .AppendCall(Bind<&SceneObject::SetActive>(_pigDestroy.Get(), false))
+        .AppendInterval(RestTime)
+        .AppendCall(Bind<&WindowStateController::ForcedHide>(GetComponent<WindowStateController>()))
+        .Play();
 }

@@ -27,6 +27,7 @@ private:
     Ref<SceneObject> _pigDestroy;
     std::array<Ref<Picture>, 3> _gemPictures;  // by how full it is
 
-    DESCRIBE(MoneyBoxWindow, (BaseWindow), (_pigImage, _currentGemImage, _progressFiller, _description, _currentGemsLabel, _purchaseButtonText,
-                                            _currentGemTransform, _purchaseButton, _pigDestroy, _gemPictures))
+    DESCRIBE(MoneyBoxWindow, (BaseWindow),
+             (_pigImage, _currentGemImage, _progressFiller, _description, _currentGemsLabel, _purchaseButtonText, _currentGemTransform,
+              _purchaseButton, _pigDestroy, _gemPictures))
 };

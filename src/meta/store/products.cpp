@@ -67,7 +67,10 @@ void InappResource::OnPurchaseCompleted(const StoreProduct&, bool) {
         BalanceNode::AddResource(_countToAdd, _resourceToAdd);
     } else {
         BalanceNode::Data().IsMadeFirstPurchase = true;
-        AddPaidGems(_countToAdd);
+        if (_isNeverDoubled)
+            BalanceNode::AddGems(_countToAdd);
+        else
+            AddPaidGems(_countToAdd);
     }
     MarkForCascade();
 }
@@ -131,7 +134,7 @@ std::string UniversalInapp::OfferId() const {
 
 void UniversalInapp::SetOfferInapp(const std::string& offer, const std::string& placement) { Sell<InappOffer>(SpecialOffer, offer, placement); }
 void UniversalInapp::SetSkinInapp(const std::string& characterName, const std::string& skinName) { Sell<InappSkin>(Skin, characterName, skinName); }
-void UniversalInapp::SetGemsInapp(float gems) { Sell<InappResource>(Gems, gems, ResourceType::Gems); }
+void UniversalInapp::SetGemsInapp(float gems) { Sell<InappResource>(Gems, gems, ResourceType::Gems, true); }
 void UniversalInapp::SetInspectorInapp(HotelName hotel) { Sell<InappInspector>(Inspector, hotel); }
 void UniversalInapp::SetTokenInapp() { Sell<InappToken>(Token); }
 

@@ -31,8 +31,8 @@ private:
 class InappResource : public BasicProduct {
 public:
     InappResource() = default;
-    InappResource(const std::string& id, float count, ResourceType resource)
-        : BasicProduct(id), _countToAdd(static_cast<int>(count)), _resourceToAdd(resource) {}
+    InappResource(const std::string& id, float count, ResourceType resource, bool isNeverDoubled = false)
+        : BasicProduct(id), _countToAdd(static_cast<int>(count)), _resourceToAdd(resource), _isNeverDoubled(isNeverDoubled) {}
 
     void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
     std::string PurchaseKey() const override;
@@ -40,8 +40,9 @@ public:
 private:
     int _countToAdd = 0;
     ResourceType _resourceToAdd = ResourceType::Gems;
+    bool _isNeverDoubled = false;  // the first ones are still to come
 
-    DESCRIBE(InappResource, (BasicProduct), (_countToAdd, _resourceToAdd))
+    DESCRIBE(InappResource, (BasicProduct), (_countToAdd, _resourceToAdd, _isNeverDoubled))
 };
 
 // Gems with boosters and hours without loss of lives.
@@ -154,7 +155,7 @@ public:
 
     void SetOfferInapp(const std::string& offer, const std::string& placement);
     void SetSkinInapp(const std::string& characterName, const std::string& skinName);
-    void SetGemsInapp(float gems);
+    void SetGemsInapp(float gems);  // which never come double
     void SetInspectorInapp(HotelName hotel);
     void SetTokenInapp();
 

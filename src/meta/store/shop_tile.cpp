@@ -101,11 +101,12 @@ void ShopItem::BuyForResource(GameResourceInapp pack) {
     if (!BalanceNode::CanSpend(pack.Price, pack.PriceResourceType)) return;
     const BalanceDataContainer& wallet = BalanceNode::Data();
     if (pack.PriceResourceType == ResourceType::Gems)
-        AnalyticsManager::SendEventGemsUsed(NumberText(pack.Reward) + " " + EnumName(pack.RewardResourceType), ProgressNode::TotalLevelsPassed(), wallet.Gems,
-                                            pack.Price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
+        AnalyticsManager::SendEventGemsUsed(NumberText(pack.Reward) + " " + EnumName(pack.RewardResourceType), ProgressNode::TotalLevelsPassed(),
+                                            wallet.Gems, pack.Price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
     if (GameEventsNode::IsInsideEvent())
-        AnalyticsManager::SendEventGetCurrency(ResourceType::EventGold, "Level gold", GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel,
-                                               wallet.EventCoins, _rewardValue, "event", EnumName(GameEventsNode::LastGameEventData()->eventName));
+        AnalyticsManager::SendEventGetCurrency(ResourceType::EventGold, "Level gold",
+                                               GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel, wallet.EventCoins, _rewardValue,
+                                               "event", EnumName(GameEventsNode::LastGameEventData()->eventName));
     BalanceNode::RemoveResource(pack.Price, pack.PriceResourceType);
     BalanceNode::AddResource(_rewardValue, pack.RewardResourceType);
     AnalyticsNode::AddPurcasedResourseStat(_rewardValue, pack.RewardResourceType);

@@ -82,7 +82,7 @@ private:
     Ref<SceneObject> _lastRow;  // of the wand and the lives
     Ref<SceneObject> _playerChoiceObject, _bestOfferObject, _bestOfferBack;
 
-    DESCRIBE(BundleItem, (ShopTile), (_nameLabel, _gemLabel, _zavivUdivezLabel, _candyLabel, _wandLabel, _infinityHeartLabel, _gemObject,
-                                      _zavivUdivezObject, _candyObject, _wandObject, _infinityHeartObject, _lastRow, _playerChoiceObject,
-                                      _bestOfferObject, _bestOfferBack))
+    DESCRIBE(BundleItem, (ShopTile),
+             (_nameLabel, _gemLabel, _zavivUdivezLabel, _candyLabel, _wandLabel, _infinityHeartLabel, _gemObject, _zavivUdivezObject, _candyObject,
+              _wandObject, _infinityHeartObject, _lastRow, _playerChoiceObject, _bestOfferObject, _bestOfferBack))
 };

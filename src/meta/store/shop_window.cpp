@@ -37,7 +37,7 @@ constexpr float BundleLeft = 460, BundleDistance = 560, BundleHeight = -714;
 constexpr float ColumnLeft = 540, ColumnDistance = 540, UpperRow = -425, LowerRow = -1000;
 
 constexpr float ScrollDelay = 0.3f, ScrollTime = 0.4f, CloseTime = 0.25f;  // seconds
-constexpr float ScrollMargin = 60;  // left of the tile that the player came for
+constexpr float ScrollMargin = 60;                                         // left of the tile that the player came for
 
 bool IsSoldHere(const RealMoneyInapp& pack) {
     if (pack.InappType == InappType::Universal || pack.InappType == InappType::MoneyBox) return false;
@@ -48,9 +48,12 @@ bool IsSoldHere(const RealMoneyInapp& pack) {
 
 bool IsSoldHere(const GameResourceInapp& pack) {
     switch (pack.RewardResourceType) {
-        case ResourceType::EventGold: return GameEventsNode::IsInsideEvent();
-        case ResourceType::Silver: return ProgressNode::CurrentDifficultyOnLocation() != LevelDifficulty::Starting;
-        default: return true;
+        case ResourceType::EventGold:
+            return GameEventsNode::IsInsideEvent();
+        case ResourceType::Silver:
+            return ProgressNode::CurrentDifficultyOnLocation() != LevelDifficulty::Starting;
+        default:
+            return true;
     }
 }
 
@@ -67,7 +70,8 @@ void ShopWindow::Start() {
 
     const bool isToCenter = _scrollToResource == ResourceType::Unknown;
     const ResourceType wanted = isToCenter ? _scrollToCenterByResourceType : _scrollToResource;
-    if (wanted != ResourceType::Unknown) Sequence().AppendInterval(ScrollDelay).AppendCall(Bind<&ShopWindow::ScrollTo>(this, wanted, isToCenter)).Play();
+    if (wanted != ResourceType::Unknown)
+        Sequence().AppendInterval(ScrollDelay).AppendCall(Bind<&ShopWindow::ScrollTo>(this, wanted, isToCenter)).Play();
 
     EventsController::Subscribe<&ShopWindow::OnInAppSuccess>(this);
     if (isGemBonusLeft) EventsController::Subscribe<&ShopWindow::CheckMadeFirstPurchase>(this);
@@ -218,7 +222,9 @@ void ShopWindow::Hide() {
     _appear.Kill();
     const int packs = static_cast<int>(_spawnedItems.size());
     Sequence leave;
-    const auto shrink = [&](SceneObject& cell, int columnsLater) { leave.Insert(static_cast<float>(std::max(columnsLater / 2, 0)) * 0.05f, Tween::Scale(&cell, 0, CloseTime)); };
+    const auto shrink = [&](SceneObject& cell, int columnsLater) {
+        leave.Insert(static_cast<float>(std::max(columnsLater / 2, 0)) * 0.05f, Tween::Scale(&cell, 0, CloseTime));
+    };
 
     SetShine(false);
     int cell = 0;

@@ -77,7 +77,7 @@ private:
     ResourceType _scrollToResource = ResourceType::Unknown, _scrollToCenterByResourceType = ResourceType::Unknown;
     bool _isLeaving = false;
 
-    DESCRIBE(ShopWindow, (BaseWindow), (_scrollRect, _scrollViewWidth, _scrollContentWidth, _layout, _shopItemPrefab, _bundleItemPrefab, _rightButtonPrefab,
-                                        _firstPurchaseLabel, _firstPurchaseAnimateBonus, goldUIController,
-                                        silverUIController, gemsUIController, eventGoldUIController))
+    DESCRIBE(ShopWindow, (BaseWindow),
+             (_scrollRect, _scrollViewWidth, _scrollContentWidth, _layout, _shopItemPrefab, _bundleItemPrefab, _rightButtonPrefab,
+              _firstPurchaseLabel, _firstPurchaseAnimateBonus, goldUIController, silverUIController, gemsUIController, eventGoldUIController))
 };

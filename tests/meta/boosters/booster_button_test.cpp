@@ -89,8 +89,8 @@ TEST_F(BoosterButtonTest, APackIsBoughtOnceAndUsedAtOnce) {
     Run(0.5);
     tap("buy");
     EXPECT_EQ(BoostersNode::GetBoosterCount(Sweets), 0);
-    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow));
-    UIManager::GetWindow<BaseWindow>(WindowsEnum::ShopWindow)->GetComponent<WindowStateController>()->ForcedHide();
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::InLevelBuyWindow));
+    UIManager::GetWindow<BaseWindow>(WindowsEnum::InLevelBuyWindow)->GetComponent<WindowStateController>()->ForcedHide();
     Run(0.5);
 
     SetWallet(0, 2 * pack.Price);
