@@ -26,6 +26,7 @@
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
 #include "session/reports/player_milestones.h"
+#include "stations/services/inspector_service.h"
 
 namespace {
 
@@ -268,7 +269,8 @@ void AppsflyerAnalytics::SendEventProgress(Text activeConfig, Text levelName, in
     SendEventWithParams("Progress", Parameters{{"config_ver", activeConfig}, {"levelName", levelName}} + ProgressStat() +
                                         Parameters{{"status", status}, {"first_start", first_start}, {"boosters", boosters}} +
                                         ProgressKeys(progressType, progressName) + Unless("", "goals_req", goals_req) +
-                                        Unless("", "goals_ach", goals_arc));
+                                        Unless("", "goals_ach", goals_arc) +
+                                        Parameters{{"Inspector", InspectorService::HasInspectorComeLastLevel() ? "1" : "0"}});
     if (levelNumber == 40) SendEventWithParams("Milestone_2h");
     if (levelNumber == 15) SendEventWithParams("Milestone_20m");
 }
