@@ -14,7 +14,7 @@
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
 #include "gameplay/boosters/gameplay_booster.h"
-#include "gameplay/characters/guest.h"
+#include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
@@ -30,6 +30,7 @@
 #include "gameplay/staff/inventory_button.h"
 #include "meta/boosters/gameplay_boosters_layout.h"
 #include "profile/boosters_node.h"
+#include "stations/items/fresh_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
@@ -61,12 +62,18 @@ int HowWell(const GuestRoom& room, const Guest& guest) {
     return 2 * HasItsColour(room, guest) + (guest.isCouple == (room.roomCapacity == GuestRoomCapacity::Couple));
 }
 
+// Where one taps to get what lies in that heap: some stations hand it out themselves.
+SceneObject& CounterOf(const ItemStorage& storage) {
+    SceneObject* station = storage.Object().Parent();
+    return station && station->GetComponent<FreshItemGenerator>() ? *station : storage.Object();
+}
+
 }  // namespace
 
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
-      tanks(FindAll<ItemProductionResource>()), inspections(FindAll<InspectorService>()), hands(FindAll<InventoryButton>()),
-      pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      tanks(FindAll<ItemProductionResource>()), inspections(FindAll<InspectorService>()), kitchens(FindAll<FreshItemGenerator>()),
+      customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -125,25 +132,37 @@ void LevelView::LookAtRooms() {
 
 void LevelView::LookAtStations() {
     constexpr float Urgency = 12;  // seconds: somebody will soon ask for what can't be made now
-    for (const Ref<ItemProductionResource>& tank : tanks) {
-        if (!tank->IsAskingForRefill()) continue;
-        Add(Chance::Kind::Wish, tank->itemSpecifier.Name, tank->Object());
+    const auto addWish = [this](const ItemSpecifier& item, SceneObject& station) {
+        Add(Chance::Kind::Wish, item.Name, station);
         sight.chances.back().patience = Urgency;
-    }
-    for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, storage->Object(), nullptr, storage->Count());
-    for (const Ref<ItemGenerator>& generator : generators) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
+    };
+    for (const Ref<ItemProductionResource>& tank : tanks)
+        if (tank->IsAskingForRefill()) addWish(tank->itemSpecifier, tank->Object());
+    for (const Ref<FreshItemGenerator>& kitchen : kitchens)
+        if (const ItemSpecifier wanted = kitchen->WantedItem(); !wanted.Name.empty()) addWish(wanted, kitchen->Object());
+    for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
+    for (const Ref<ItemGenerator>& generator : generators)
+        if (generator->Object().IsActive()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
 }
 
 void LevelView::LookAtGuests() {
     for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
         const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
-        if (!guest || !CanBeServed(*guest)) continue;
-        const ItemUserCustom* wish = guest->itemUserEntity;
-        if (wish && wish->Object().IsActive()) Add(Chance::Kind::Wish, wish->itemsTypeMap.front().item.Name, wish->Object(), guest);
-        const PlayableEntity* station = guest->request->PlayableEntity();
-        if (dynamic_cast<const GuestService*>(station)) Add(Chance::Kind::Wish, "", station->Object(), guest);
-        if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), guest);
+        if (guest) LookAt(*guest);
     }
+    for (const Ref<RegularGuest>& customer : customers)
+        if (customer->Object().IsActive()) LookAt(*customer);
+}
+
+void LevelView::LookAt(const Guest& guest) {
+    if (!CanBeServed(guest)) return;
+    if (const ItemUserCustom* wish = guest.itemUserEntity; wish && wish->Object().IsActive()) {
+        const std::string& item = wish->itemsTypeMap.front().item.Name;
+        Add(Chance::Kind::Wish, item == ItemUserCustom::ItemFree ? "" : item, wish->Object(), &guest);
+    }
+    const PlayableEntity* station = guest.request->PlayableEntity();
+    if (dynamic_cast<const GuestService*>(station)) Add(Chance::Kind::Wish, "", station->Object(), &guest);
+    if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), &guest);
 }
 
 void LevelView::LookAtInspector() {

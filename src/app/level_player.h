@@ -10,6 +10,7 @@
 
 class BoosterGameplayButton;
 class Employee;
+class FreshItemGenerator;
 class GameplayBooster;
 class Guest;
 class GuestRoom;
@@ -19,6 +20,7 @@ class ItemGenerator;
 class ItemProductionResource;
 class ItemStorage;
 class ReceptionPart;
+class RegularGuest;
 class SceneObject;
 class ScriptPlayer;
 
@@ -44,6 +46,7 @@ private:
     void LookAtStations();
     void LookAtGuests();
     void LookAtInspector();
+    void LookAt(const Guest& guest);
     void LookAtPellarin();
     void LookAtBoosters();
 
@@ -53,6 +56,8 @@ private:
     std::vector<Ref<ItemGenerator>> generators;
     std::vector<Ref<ItemProductionResource>> tanks;
     std::vector<Ref<InspectorService>> inspections;
+    std::vector<Ref<FreshItemGenerator>> kitchens;
+    std::vector<Ref<RegularGuest>> customers;
     std::vector<Ref<InventoryButton>> hands;
     std::vector<Ref<BoosterGameplayButton>> boosters;
     std::map<BoosterType, Ref<GameplayBooster>> helpers;

@@ -80,6 +80,7 @@ TEST_F(WholeHotelTest, ALevelThatTeachesCanBeTriedAgain) {
 
 TEST_F(WholeHotelTest, EachLessonOfTheLaterHotelsIsTaught) {
     for (const LocationSettings& hotel : LevelConfigManager::Main().Locations | std::views::drop(1)) {
+        if (hotel.IsComingSoon) continue;
         int number = 0;
         for (const DifficultyChapters& difficulty : hotel.Difficulties)
             for (const ChapterSettings& chapter : difficulty.Chapters)

@@ -24,6 +24,7 @@ struct LevelRow {
     int specialRequests = 0;                        // how many guests have a special wish as well
     std::vector<std::string> regularGuests;         // "Bather:5"
     int newlyweds = 0;                              // couples
+    std::vector<float> veruvoStart;                 // where he begins, if not at the usual place
     int vipSpawnNumber = 1;                         // the how-manieth guest the VIP is
     bool inspectorWillCome = false;
     int inspector_minSpawnRange = 1, inspector_maxSpawnRange = 1;
@@ -32,7 +33,7 @@ struct LevelRow {
 
     DESCRIBE(LevelRow, (), (LevelBehavior, chapter, note, wins, MainGoalType, GoalTargetValue, HardLevel, ExpireRequestGoal, ItemDropGoal, FailedRequestGoal,
                             guestsInSession, coupleGuestsInSession, couplesMinRangeSpawn, couplesMaxRangeSpawn, patience, checkIn, wishes, firstWishes,
-                            lastWishes, MinCountPerGuest, MaxCountPerGuest, cooldown_min, cooldown_max, specialRequests, regularGuests, newlyweds,
+                            lastWishes, MinCountPerGuest, MaxCountPerGuest, cooldown_min, cooldown_max, specialRequests, regularGuests, newlyweds, veruvoStart,
                             vipSpawnNumber, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
 };
 

@@ -39,6 +39,7 @@ public:
         settings.inspectorInfo = {row.inspectorWillCome, row.inspector_minSpawnRange, row.inspector_maxSpawnRange};
         settings.specialRequestsActive = row.specialRequests > 0;
         if (settings.specialRequestsActive) settings.specialRequestsInfo.SpecialRequests = {{SpecialRequestType::Special_1, row.specialRequests}};
+        if (row.veruvoStart.size() == 2) settings.veruvoStart = {row.veruvoStart[0], row.veruvoStart[1], 0};
         AddPauses();
 
         AddWishes(settings.PrerequestsForSessionSettings, row.firstWishes, 0, 1);

@@ -24,6 +24,7 @@
 #include "gameplay/staff/inspector.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
+#include "stations/items/fresh_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
@@ -222,7 +223,9 @@ protected:
 private:
     bool IsAsking() const {
         return std::ranges::any_of(Scenes::FindAllInScene<ItemProductionResource>(),
-                                   [this](const ItemProductionResource* tank) { return tank->IsAskingForRefill() && tank->itemSpecifier.Name == item; });
+                                   [this](const ItemProductionResource* tank) { return tank->IsAskingForRefill() && tank->itemSpecifier.Name == item; }) ||
+               std::ranges::any_of(Scenes::FindAllInScene<FreshItemGenerator>(),
+                                   [this](const FreshItemGenerator* kitchen) { return kitchen->WantedItem().Name == item; });
     }
 
     DESCRIBE(StationWants, (TeachingMoment), (item, isBrought))

@@ -1,0 +1,106 @@
+// Cherry Hill: a cook who runs out of things, buns that grow cold, and a monkey.
+
+#include "engine/core/templates.h"
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "gameplay/characters/monkey.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/staff/cook.h"
+#include "gameplay/staff/employee.h"
+#include "stations/hotel_world.h"
+#include "stations/items/auto_item_cook_generator.h"
+#include "stations/items/auto_item_fuel_generator.h"
+#include "stations/items/item_storage.h"
+
+class SakuraLeafTest : public HotelWorldTest {
+protected:
+    SakuraLeafTest() : HotelWorldTest(9, HotelName::SakuraLeaf) { pellarin->LogicBehavior()->Stop(); }
+
+    bool Work(PlayableEntity& station) {
+        const bool starts = station.OnStart(*pellarin);
+        station.OnEnd(*pellarin, starts ? TaskStatus::Success : TaskStatus::Failure);
+        return starts;
+    }
+    void Bring(const char* item) { pellarin->PickUpItem(Instantiate(item)); }
+    static int Dishes(const FreshItemGenerator& station) { return station.targetStorage->Count(); }
+
+    Ref<Employee> pellarin = Employee::Find(HotelPosition::Pellarin);
+    AutoItemCookGenerator& kitchen = At<AutoItemCookGenerator>("food");
+    AutoItemFuelGenerator& steamer = At<AutoItemFuelGenerator>("steamer");
+    Cook& cook = At<Cook>("cook");
+};
+
+TEST_F(SakuraLeafTest, EachLogBakesABunThatGrowsCold) {
+    HotelPlayer::StartLevel();
+    EXPECT_FALSE(Work(steamer));
+    EXPECT_THAT(Hints(), testing::ElementsAre("Firewood"));
+    EXPECT_EQ(steamer.WantedItem().Name, "Firewood");
+    for (int load = 1; load <= 2; load++) {
+        Bring("items/firewood");
+        EXPECT_TRUE(Work(steamer));
+    }
+    EXPECT_EQ(steamer.WantedItem().Name, "");
+    Bring("items/firewood");
+    EXPECT_FALSE(Work(steamer));  // there is room for two
+    Run(steamer.productionTime + 0.1);
+    EXPECT_EQ(Dishes(steamer), 2);
+    EXPECT_TRUE(Work(steamer));  // hands out one, and so has room for the log
+    EXPECT_TRUE(Work(steamer));
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
+    Run(steamer.storageTime - 1);
+    EXPECT_EQ(Dishes(steamer), 2);
+    Run(1.2);
+    EXPECT_EQ(Dishes(steamer), 1);  // the older one is cold
+    EventsController::Fire(GameForceQuitEvent{});
+    Run(steamer.productionTime + 1);
+    EXPECT_EQ(Dishes(steamer), 0);
+}
+
+TEST_F(SakuraLeafTest, TheCookAsksBeforeEachDishThatNeedsIt) {
+    kitchen.chanceNeedFuel = 100;
+    HotelPlayer::StartLevel();
+    Until([&] { return cook.request && cook.request->CurrentState() == RequestState::Available; });
+    const std::string missing = kitchen.WantedItem().Name;
+    EXPECT_NE(missing, "");
+    EXPECT_FALSE(Work(kitchen));
+    EXPECT_THAT(Hints(), testing::ElementsAre(missing));
+    Until([&] { return Dishes(kitchen) == 1; }, 40);  // nobody brings it: he finds some himself
+    Until([&] { return !kitchen.WantedItem().Name.empty(); });
+    Run(0.1);
+    std::string item = kitchen.WantedItem().Name;
+    item[0] = static_cast<char>(std::tolower(item[0]));
+    Bring(("items/" + item).c_str());
+    EXPECT_TRUE(Work(kitchen));  // what he needs comes first
+    EXPECT_EQ(Dishes(kitchen), 1);
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
+    Run(kitchen.productionTime + 0.2);
+    EXPECT_EQ(Dishes(kitchen), 2);
+    EXPECT_TRUE(Work(kitchen));
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
+}
+
+TEST_F(SakuraLeafTest, ALevelThatEndsWhileTheCookWaitsLeavesNothingBehind) {
+    kitchen.chanceNeedFuel = 100;
+    HotelPlayer::StartLevel();
+    Until([&] { return cook.HasItemRequest(); });
+    EventsController::Fire(GameForceQuitEvent{});
+    Run(1);
+    EXPECT_FALSE(cook.HasItemRequest());
+    EXPECT_EQ(kitchen.WantedItem().Name, "");
+    kitchen.chanceNeedFuel = 0;
+    HotelPlayer::StartLevel();
+    Until([&] { return Dishes(kitchen) == 2; }, 30);
+}
+
+TEST_F(SakuraLeafTest, TheMonkeyStaysAwayForAWhile) {
+    Monkey& monkey = At<Monkey>("monkey");
+    HotelPlayer::StartLevel();
+    EXPECT_TRUE(monkey.IsMonkeyReady());
+    monkey.MonkeyStartRequests();
+    monkey.MonkeyFinished();
+    Run(19);
+    EXPECT_FALSE(monkey.IsMonkeyReady());
+    Run(1.2);
+    EXPECT_TRUE(monkey.IsMonkeyReady() && monkey.IsMonkeyFinished());
+}
