@@ -4,6 +4,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/enums.h"
 #include "engine/ui/button.h"
+#include "events/records/gameplay_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/goals_config.h"
@@ -64,6 +65,18 @@ TEST_F(ResultWindowsTest, ALevelIsLeftOnceThePlayerHasConfirmedIt) {
     EXPECT_FALSE(session.IsPlaying());
     EXPECT_EQ(ProgressNode::GameProgressStats().CurrentLevelTries, 1);
     EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(ResultWindowsTest, WhoWantsToWinTheInspectorOverIsLedToHim) {
+    *ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress = {HotelName::WestRoad, LevelDifficulty::Starting, 2, 10, 25};
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    EventsController::Fire(GoalIspectorFailed{});
+    Run(3);
+    ASSERT_EQ(Front(), WindowsEnum::SecondChanceWindow);
+    Tap("second_chance", "inspector");
+    Run(0.5);
+    EXPECT_EQ(Says("detail/title"), "Inspector");
 }
 
 TEST_F(ResultWindowsTest, LeavingIsSaidToCostALifeOnlyWhereItDoes) {
