@@ -132,9 +132,20 @@ void SpecialOfferWindowOneTime::Start() {
     _closeBackgroundTap->Add(Bind<&SpecialOfferWindowOneTime::TryHideWindow>(this));
     _confirmExitYes->Add(Bind<&SpecialOfferWindowOneTime::Hide>(this));
     _confirmExitNo->Add(Bind<&SpecialOfferWindowOneTime::OnConfirmNo>(this));
+    if (const SpecialOfferConfig* waiting = SpecialOffersMediator::GetOneTimeOfferToShow(); waiting && _offerId.empty()) {
+        placement = OfferShowPlacment::InGame;  // opened by something in the hotel
+        SetOffer(waiting->Id);
+        SpecialOffersMediator::SetOneTimeOfferToShow(nullptr);
+    }
 }
 
-void SpecialOfferWindowOneTime::TryHideWindow() { _confirmWindow->SetActive(true); }
+// What stands in the hotel can be had at any time.
+void SpecialOfferWindowOneTime::TryHideWindow() {
+    if (placement == OfferShowPlacment::InGame)
+        Hide();
+    else
+        _confirmWindow->SetActive(true);
+}
 void SpecialOfferWindowOneTime::OnConfirmNo() { _confirmWindow->SetActive(false); }
 
 void SpecialOfferWindowOneTime::OnPurchased(const OfferPurchasedEvent& event) {

@@ -96,7 +96,7 @@ TEST_F(BubbleGumTest, ItIsBoughtWithinTheLevel) {
 
     FindUpgrade(HotelUpgradeType::LocationSpecial, 0)->unlockAtLevel = {};
     machine.OnMouseTapBehavior(true);
-    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SpecialBuyWindow));
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SpecialOfferWindowOneTime));
     UIManager::ForceHideAll();
     Run(0.5);
     SetLevel(1);

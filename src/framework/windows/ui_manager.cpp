@@ -5,6 +5,7 @@
 #include "engine/base/application.h"
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
+#include "engine/core/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointing.h"
 #include "engine/ui/rect_transform.h"
@@ -21,10 +22,10 @@
 REGISTER(UIManager);
 
 namespace {
-// "windows/level_start" for LevelStartWindow.
+// "windows/level_start" for LevelStartWindow, "windows/special_offer_one_time" for SpecialOfferWindowOneTime.
 std::string TemplatePath(const std::string& window) {
     std::string path = "windows/";
-    for (const char c : window.substr(0, window.rfind("Window"))) {
+    for (const char c : ReplaceAll(window, "Window", "")) {
         const bool isCapital = c >= 'A' && c <= 'Z';
         if (isCapital && path.back() != '/') path += '_';
         path += isCapital ? static_cast<char>(c - 'A' + 'a') : c;

@@ -100,7 +100,7 @@ void GraphicsOfferPanel::Init(const SpecialOfferConfig& offer, Action<> onClose)
     ShowContents(offer);
     ShowPrice(offer);
 
-    const bool isOnce = definition.OfferTime == SpecialOfferConfig::OneTime;
+    const bool isOnce = definition.OfferTime == SpecialOfferConfig::OneTime && _placement != "InGame";
     _timerObject->SetActive(definition.OfferTime > 0 && PurchasesNode::GetOfferTimerInfo(_offerId));
     _uniqOfferInfo->SetActive(isOnce);
     if (isOnce) Beat(_uniqOfferTitleAnimate->Object(), 0.25f, 1);

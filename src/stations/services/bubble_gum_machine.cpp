@@ -8,6 +8,7 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
+#include "framework/config/special_offers_config.h"
 #include "framework/core/log.h"
 #include "framework/services/object_pool.h"
 #include "framework/session/game_session_mediator.h"
@@ -19,6 +20,7 @@
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
+#include "profile/purchases_node.h"
 #include "stations/items/item_pools.h"
 
 REGISTER(BubbleGumMachine);
@@ -95,13 +97,25 @@ void BubbleGumMachine::Touch() {
     if (!isOpen || upgradeController->isJustUpgraded || handOver.IsReleasing() || UIManager::IsAnyWindowOpened()) return;
     if (!IsOwned()) {
         const bool isForSale = upgradeController->IsUnlocked() && upgradeController->GetSavedUpgradeLevel() == 0;
-        if (isForSale) UIManager::Show(WindowsEnum::SpecialBuyWindow);
+        if (isForSale) OfferToBuy();
         return;
     }
     Guest* first = FirstAvailableGuest(*guestsQueue);
     if (!first || first->request->IsLocked()) return;
-    if (handOver.IsHolding()) first->SendRequestEvent("get-angry");
-    else Serve(*first);
+    if (handOver.IsHolding())
+        first->SendRequestEvent("get-angry");
+    else
+        Serve(*first);
+}
+
+// While an offer for it runs, that is the one. Where there is none, it costs what its upgrade says.
+void BubbleGumMachine::OfferToBuy() const {
+    const bool isReduced = PurchasesNode::GetOfferTimerInfo(gumMachineDiscountOfferId) != nullptr;
+    const std::string& offer = isReduced ? gumMachineDiscountOfferId : gumMachineOfferId;
+    if (offer.empty()) return UIManager::Show(WindowsEnum::SpecialBuyWindow);
+    PurchasesNode::SetOfferActivated(offer, OfferShowReasons::Forced);
+    PurchasesNode::OneTimeOfferToShow = SpecialOfferConfigManager::Instance()->GetById(offer);
+    UIManager::Show(WindowsEnum::SpecialOfferWindowOneTime);
 }
 
 void BubbleGumMachine::Serve(Guest& guest) {

@@ -27,6 +27,8 @@ public:
     float itemDispenseDelayTime = 0;                  // seconds until it has that
     Ref<SceneObject> chewedItem;                      // what is then seen at its mouth, if anything
 
+    std::string gumMachineOfferId, gumMachineDiscountOfferId;  // that sell it for real money
+
     // For trees.
     bool HaveFreeSlotsInQueue() const;
     bool IsOwned() const;
@@ -43,6 +45,7 @@ protected:
 
 private:
     void Touch();
+    void OfferToBuy() const;
     void Serve(Guest& guest);
     Routine GiveItem(Ref<Guest> guest);
     void OnUpdateEntities();
@@ -54,5 +57,6 @@ private:
 
     DESCRIBE(BubbleGumMachine, (HotelService),
              (animator, activeAnimationKey, idleAnimationKey, Locked, Unlocked, lockedMachine, unlockedMachine, guestsQueue, queueDependency,
-              queueReleaseSeconds, dispenseItem, itemDispenseDelayTime, chewedItem, HaveFreeSlotsInQueue, IsOwned, OnStartAnimation, OnFinishAnimation))
+              queueReleaseSeconds, dispenseItem, itemDispenseDelayTime, chewedItem, gumMachineOfferId, gumMachineDiscountOfferId,
+              HaveFreeSlotsInQueue, IsOwned, OnStartAnimation, OnFinishAnimation))
 };
