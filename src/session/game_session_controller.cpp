@@ -42,8 +42,8 @@ namespace {
 constexpr const char* KindNames[] = {"NORMAL", "TUTOR", "EVENT"};  // in the log, by LevelType
 constexpr int MainFileTimeLimit = 5000, TutorFileTimeLimit = 10000;  // milliseconds
 
-// Of the player's main game, also in a live event.
-LevelDifficulty Difficulty() { return ProgressNode::GameProgressStats().Difficulty; }
+// Live events have but one, whatever the player has reached in their hotel.
+LevelDifficulty Difficulty() { return GameSessionMediator::GetCurrentSessionProgress().Difficulty; }
 
 // A split test may put another file in the level's place.
 std::string FileName(const LevelSettings& level) {

@@ -3,8 +3,8 @@
 #include "engine/core/open_enum.h"
 
 // The live events by name.
-enum class GameEventName { Error = -1, None, FirstEvent };
-DESCRIBE_OPEN_ENUM(GameEventName, Error, None, FirstEvent);
+enum class GameEventName { Error = -1, None, FirstEvent, SecondEvent };
+DESCRIBE_OPEN_ENUM(GameEventName, Error, None, FirstEvent, SecondEvent);
 
 // Whether a live event takes place in a hotel that the player knows.
 enum class GameEventType { ReturnToOld, TravelToNew };

@@ -4,6 +4,8 @@
 #include "engine/base/files.h"
 #include "engine/core/enums.h"
 #include "engine/core/text.h"
+#include "framework/config/game_events_config.h"
+#include "framework/config/rows.h"
 #include "framework/levels/level_catalogue_check.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
@@ -192,22 +194,34 @@ LevelSettings MakeCatalogueEntry(const LevelRow& row, const std::string& scene) 
     return level;
 }
 
-void AddLevel(const LevelRow& row, const std::string& scene, const std::string& folder, DifficultyChapters& difficulty, WrittenFiles& files) {
-    if (row.chapter < 1 || row.chapter > static_cast<int>(difficulty.Chapters.size()))
-        throw DataError("data/levels/hotels.json has no chapter " + std::to_string(row.chapter));
-    difficulty.Chapters[static_cast<std::size_t>(row.chapter - 1)].Levels.push_back(MakeCatalogueEntry(row, scene));
+void AddLevel(const LevelRow& row, const std::string& scene, const std::string& folder, std::vector<ChapterSettings>& chapters, WrittenFiles& files) {
+    if (row.chapter < 1 || row.chapter > static_cast<int>(chapters.size())) throw DataError("there is no chapter " + std::to_string(row.chapter));
+    chapters[static_cast<std::size_t>(row.chapter - 1)].Levels.push_back(MakeCatalogueEntry(row, scene));
     if (!files.emplace(folder + "/" + row.LevelBehavior + ".json", WriteLevelFile(row, files)).second) throw DataError("it stands there twice");
 }
 
-void AddLevels(const std::string& scene, DifficultyChapters& difficulty, WrittenFiles& files) {
-    const std::string folder = "levels/" + scene + "/" + EnumName(difficulty.Difficulty);
-    for (const LevelRow& row : ReadLevels(scene + "/" + EnumName(difficulty.Difficulty))) {
+void AddLevels(const std::string& scene, const std::string& table, LevelDifficulty difficulty, std::vector<ChapterSettings>& chapters, WrittenFiles& files) {
+    const std::string folder = "levels/" + scene + "/" + EnumName(difficulty);
+    for (const LevelRow& row : ReadLevels(scene + "/" + table)) {
         try {
-            AddLevel(row, scene, folder, difficulty, files);
+            AddLevel(row, scene, folder, chapters, files);
         } catch (const DataError& error) {
             throw DataError(row.row.place + ": " + row.LevelBehavior + ": " + error.what());
         }
     }
+}
+
+// A live event has a table of its own in the hotel where it takes place.
+void WriteEvents(const LevelConfig& catalogue, WrittenFiles& files) {
+    const std::string path = "levels/events.json", place = "data/" + path;
+    if (!Resources::ReadText(path)) return;
+    GameEventsConfig config = FromJson<GameEventsConfig>(ParseJson(ReadData(path), place), place);
+    for (GameEventsConfig::EventConfig& event : config.EventsConfig) {
+        const LocationSettings* hotel = FindRow(catalogue.Locations, &LocationSettings::Name, event.EventLocation);
+        if (!hotel) throw DataError(place + ": " + EnumName(event.EventName) + " takes place in no hotel");
+        AddLevels(hotel->LocationMainScene, EnumName(event.EventName), LevelDifficulty::Starting, event.EventChapters, files);
+    }
+    files["configs/GameEventsConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(config)}});
 }
 
 // What a chapter gives on the way.
@@ -306,7 +320,7 @@ void WriteLevels(WrittenFiles& files) {
         for (DifficultyChapters& difficulty : hotel.Difficulties) {
             if (difficulty.Chapters.empty())
                 for (const ChapterSettings& chapter : hotel.Difficulties.front().Chapters) difficulty.Chapters.push_back({chapter.Name, {}, {}});
-            AddLevels(hotel.LocationMainScene, difficulty, files);
+            AddLevels(hotel.LocationMainScene, EnumName(difficulty.Difficulty), difficulty.Difficulty, difficulty.Chapters, files);
         }
         for (const TableRow& row : ReadTable("levels/" + hotel.LocationMainScene + "/gifts.csv")) AddGift(row, hotel);
         const std::string tutorials = "levels/" + hotel.LocationMainScene + "/tutorials.csv";
@@ -315,5 +329,6 @@ void WriteLevels(WrittenFiles& files) {
     }
     OpenOneAfterAnother(catalogue.Locations);
     CheckLevelCatalogue(catalogue);
+    WriteEvents(catalogue, files);
     files["configs/LevelConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(catalogue)}});
 }

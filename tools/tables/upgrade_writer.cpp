@@ -40,6 +40,8 @@ Json TakeLevel(TableRow& row, UpgradeEntity entity, int number) {
     if (entity == UpgradeEntity::Service) level["serviceSprite"] = picture;
     if (number > 0) level["starsCount"] = number;
     if (const Json price = TakePrice(row); !price.empty()) level["defaultPrice"] = price;
+    if (const std::string price = row.Take(EnumName(ResourceType::EventGold)); !price.empty())
+        level["eventPrice"] = {{{"Type", EnumName(ResourceType::EventGold)}, {"Value", ReadCell(price)}}};
     for (const auto& [column, cell] : row.cells) level[column] = ReadCell(cell);
     CheckLevel(level, entity, row.place);
     return level;

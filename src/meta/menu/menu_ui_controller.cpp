@@ -114,6 +114,7 @@ void MenuUIController::Enabled() {
     EventsController::Subscribe<&MenuUIController::OnTutorialCompleted>(this);
     EventsController::Subscribe<&MenuUIController::OnUpgradeDeliveryComplete>(this);
     EventsController::Subscribe<&MenuUIController::OnWindowHide>(this);
+    EventsController::Subscribe<&MenuUIController::OnInsideEvent>(this);
 }
 
 void MenuUIController::Disabled() {
@@ -122,6 +123,7 @@ void MenuUIController::Disabled() {
     EventsController::Unsubscribe<&MenuUIController::OnTutorialCompleted>(this);
     EventsController::Unsubscribe<&MenuUIController::OnUpgradeDeliveryComplete>(this);
     EventsController::Unsubscribe<&MenuUIController::OnWindowHide>(this);
+    EventsController::Unsubscribe<&MenuUIController::OnInsideEvent>(this);
 }
 
 void MenuUIController::Start() {
@@ -160,6 +162,12 @@ void MenuUIController::InitWidgets(bool withEventsSub) {
 void MenuUIController::ReInitUIControllers() {
     InitWidgets(false);
     MoneyFlights::ShowAtOnce();
+}
+
+// The tutorial of the hotel's own next level waits until the player is back.
+void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
+    SetMenuForEvent(GameEventsNode::IsInsideEvent());
+    FindAndSetBetweenLevelTutorActive(!GameEventsNode::IsInsideEvent());
 }
 
 void MenuUIController::SetMenuForEvent(bool isEvent) {

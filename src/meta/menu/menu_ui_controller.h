@@ -25,6 +25,7 @@ enum class AfterLoadAction;
 struct AfterLoadSituation;
 struct AfterSceneLoadedEvent;
 struct EscapeButtonClicked;
+struct InsideEventStateChanged;
 struct LevelSettings;
 struct LocationChangeEvent;
 struct TutorCompleteEvent;
@@ -99,6 +100,7 @@ private:
     void OnTutorialCompleted(const TutorCompleteEvent& event);
     void OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedEvent& event);
     void OnLocationChanged(const LocationChangeEvent& event);
+    void OnInsideEvent(const InsideEventStateChanged& event);
     void OnWindowHide(const WindowHideEvent& event);
 
     Ref<SceneObject> InterfaceBlocker;  // swallows every tap while it is on

@@ -22,6 +22,7 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/boosters_node.h"
 #include "profile/chapter_rewards_node.h"
+#include "profile/game_events_node.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
@@ -34,7 +35,7 @@ constexpr float OpeningTime = 1.5f, OpeningTimePerTile = 0.02f, FlightTime = 0.3
 }
 
 void BoxUnlockWindow::Show() {
-    AddLoot(*ChapterRewardsNode::GetRewardInfo());
+    AddLoot(GameEventsNode::IsInsideEvent() ? *GameEventsNode::GetEventRewardInfo() : *ChapterRewardsNode::GetRewardInfo());
     obtainButton->SetOnly(Bind<&BoxUnlockWindow::Take>(this));
     GetComponent<WindowStateController>()->Show();
     StartRoutine(LetItBeOpened());
@@ -58,7 +59,8 @@ void BoxUnlockWindow::AddLoot(const GiftSettings& gift) {
         AddTile(ResourceConfigManager::GetSprite(resource), std::to_string(amount), Localization::Format(explanation, amount));
         _moneyTiles[resource] = _giftLoots.back();
     };
-    addMoney(ResourceType::Gold, gift.Coins, "ChestWindowTab/GoldRewardDesc");
+    const bool isEvent = GameEventsNode::IsInsideEvent();
+    addMoney(isEvent ? ResourceType::EventGold : ResourceType::Gold, gift.Coins * (isEvent ? GameEventsNode::GetGoldCoefficientForReward() : 1), "ChestWindowTab/GoldRewardDesc");
     addMoney(ResourceType::Gems, gift.Gems, "ChestWindowTab/GemsRewardDesc");
     for (const SkinGiftSettings& skin : gift.Skins)
         if (const SkinData* look = SkinsConfig::Instance().GetSkinData(skin.CharacterName, skin.GetRewardSkinName())) AddTile(look->skinRewardImage, "1", "");
@@ -110,7 +112,12 @@ void BoxUnlockWindow::FlyOut() {
 // A second tap finds nothing to give and a window that hides already.
 void BoxUnlockWindow::Take() {
     boxAnimator->SetTrigger("Hide");
-    ChapterRewardsNode::GainReward();
+    if (GameEventsNode::IsInsideEvent()) {
+        GameEventsNode::GainReward();
+        GameEventsNode::CheckCurrentEventLevelsPassed();
+    } else {
+        ChapterRewardsNode::GainReward();
+    }
     for (const auto& [resource, tile] : _moneyTiles) MoneyFlights::FlyFrom(resource, tile->Object().Position());
     GetComponent<WindowStateController>()->Hide();
 }
