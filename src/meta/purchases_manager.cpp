@@ -16,6 +16,7 @@
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/time_helper.h"
 #include "framework/windows/ui_manager.h"
+#include "meta/offers/offer_reports.h"
 #include "meta/store/products.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
@@ -213,7 +214,7 @@ bool PurchasesManager::Grant(const StoreProduct& paid) {
     PurchasesNode::SetTransactionGranted(paid.transactionId);
     for (const auto& product : bought) {
         OnPurchaseSuccess(paid, *product, 0);
-        InappRecommendationsManager::HandleOfferPurchaseResult(product.get(), true);
+        ReportOfferPurchase(product.get(), true);
         LogPurchaseSuccess(paid, *product);
     }
     return true;
@@ -258,6 +259,6 @@ void PurchasesManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFai
     HidePendingWindow();
     if (reason != PurchaseFailure::UserCancelled) UIManager::Show<SomeErrorWindow>();
     Log::Info(this, "OnPurchaseFailed: FAIL. Product: '" + product.id + "', PurchaseFailureReason: " + EnumName(reason));
-    InappRecommendationsManager::HandleOfferPurchaseResult(pendingProduct.get(), false);
+    ReportOfferPurchase(pendingProduct.get(), false);
     pendingProduct.reset();
 }

@@ -74,6 +74,13 @@ const std::map<std::string, OfferInfo>& SpecialOffersMediator::GetActiveOffersIn
     return GameEventsNode::IsInsideEvent() ? data.ActiveEventOffersInfo : data.ActiveOffersInfo;
 }
 
+const OfferByRFMInfo* SpecialOffersMediator::GetPrice(const SpecialOfferConfig& offer) {
+    const auto& showings = GetActiveOffersInfo();
+    const auto showing = showings.find(offer.Id);
+    return showing == showings.end() ? offer.PriceFor(AnalyticsNode::GetRGroup(), AnalyticsNode::GetMGroup())
+                                     : offer.PriceFor(showing->second.CurrentChoosedRGroup, showing->second.CurrentChoosedMGroup);
+}
+
 TimeSpan SpecialOffersMediator::GetOfferTime(const std::string& id) {
     const OfferTimer* running = PurchasesNode::GetOfferTimerInfo(id);
     return running && running->Timer ? running->Timer->LeftTime() : TimeSpan();

@@ -25,6 +25,8 @@ public:
     static std::vector<OfferTimer> GetActiveOffers();
     static const std::map<std::string, OfferInfo>& GetActiveOffersInfo();
     static bool IsHasActiveOffer();
+    // Of the groups in which the player was when the offer began; or none.
+    static const OfferByRFMInfo* GetPrice(const SpecialOfferConfig& offer);
     static TimeSpan GetOfferTime(const std::string& id);  // zero if it doesn't run
 
     // Shown once, after a level.

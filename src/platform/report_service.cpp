@@ -17,7 +17,12 @@ struct Service {
     std::string kept;  // lines from before the start
 };
 
-std::array<Service, 3> services = {{{"attribution.jsonl", false, {}}, {"token_attribution.jsonl", false, {}}, {"backend.jsonl", false, {}}}};
+std::array<Service, 4> services = {{
+    {"attribution.jsonl", false, {}},
+    {"token_attribution.jsonl", false, {}},
+    {"backend.jsonl", false, {}},
+    {"tracker.jsonl", false, {}},
+}};
 
 [[maybe_unused]] const bool resets = Frame::OnReset([] {
     for (Service& service : services) service = {service.file, false, {}};

@@ -8,7 +8,7 @@
 // line for each event, in the folder "reports". What comes before the player has agreed is kept, and forgotten if he never does.
 class ReportService {
 public:
-    enum class Name { Attribution, TokenAttribution, Backend };
+    enum class Name { Attribution, TokenAttribution, Backend, Tracker };
 
     static void Start(Name service);  // the player has agreed
     static void Send(Name service, const std::string& event, const Json& parameters);

@@ -10,6 +10,7 @@
 REGISTER(ServiceSettings);
 REGISTER(ServiceSettings::HelpDeskSettings);
 REGISTER(ServiceSettings::MailSettings);
+REGISTER(ServiceSettings::RecommendationSettings);
 
 namespace {
 std::optional<ServiceSettings> settings;

@@ -28,6 +28,14 @@ struct ServiceSettings {
         DESCRIBE(MailSettings, (), (smtpServer, port, from, mailto, username, password, certificates))
     };
 
+    // Who recommends products for offers, and the game's ids at the tracker that hears what became of it.
+    struct RecommendationSettings {
+        std::string myTrackerIdAndroid, myTrackerIdIos;
+        std::string requestUrlForItem, requestUrlForSet;
+
+        DESCRIBE(RecommendationSettings, (), (myTrackerIdAndroid, myTrackerIdIos, requestUrlForItem, requestUrlForSet))
+    };
+
     std::string UpdateServer;  // says whether a version may still be played; ends with "/"
     std::string GeoService;    // says where the player is: {"country_code": "US", "region": "California"}
     std::string StorePage = "market://details?id=com.quendale.hotel";  // where players get the game and rate it
@@ -36,8 +44,9 @@ struct ServiceSettings {
     std::string StatusService;  // says whether players may be asked for tracking; ends with "/"
     HelpDeskSettings HelpDesk;
     MailSettings Mail;
+    RecommendationSettings Recommendations;
 
     static ServiceSettings& Main();
 
-    DESCRIBE(ServiceSettings, (), (UpdateServer, GeoService, StorePage, DeviceFunnel, StatusService, HelpDesk, Mail))
+    DESCRIBE(ServiceSettings, (), (UpdateServer, GeoService, StorePage, DeviceFunnel, StatusService, HelpDesk, Mail, Recommendations))
 };

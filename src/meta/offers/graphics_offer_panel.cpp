@@ -69,6 +69,13 @@ Picture* RecommendedPicture() {
     return next < upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) ? upgrade->GetLevel(next).upgradeSpriteUI : nullptr;
 }
 
+// The one that was recommended for this player, if the store has it.
+const IProduct* ProductOf(const SpecialOfferConfig& offer, const OfferByRFMInfo& price) {
+    const InappSplitTestData* advice = InappRecommendationsManager::TryGetSplitTestDataForOffer(offer.Id);
+    const auto* advised = advice ? dynamic_cast<const UniversalInapp*>(PurchasesManager::Get(advice->ProductId)) : nullptr;
+    return advised ? advised : PurchasesManager::Get(price.InappId);
+}
+
 Picture* Icon(const char* path) { return Assets::Load<Picture>(path); }
 
 void Beat(SceneObject& object, float by, float seconds) { Tween::Punch(&object, {by, by}, seconds).Endless().Play(); }
@@ -111,6 +118,7 @@ void GraphicsOfferPanel::Init(const SpecialOfferConfig& offer, Action<> onClose)
 }
 
 void GraphicsOfferPanel::Destroyed() {
+    if (!_productId.empty()) InappRecommendationsManager::HandleOfferShowOrHide(_sale, false);
     if (TimersManager* timers = TimersManager::Instance()) timers->OnTimerUpdated.Remove(Bind<&GraphicsOfferPanel::UpdateTimer>(this));
 }
 
@@ -152,18 +160,15 @@ void GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amount, co
     _items++;
 }
 
-// The price is that of the groups in which the player was when the offer began.
 void GraphicsOfferPanel::ShowPrice(const SpecialOfferConfig& offer) {
-    const auto& showings = SpecialOffersMediator::GetActiveOffersInfo();
-    const auto showing = showings.find(offer.Id);
-    const OfferByRFMInfo* price = showing == showings.end()
-                                      ? offer.PriceFor(AnalyticsNode::GetRGroup(), AnalyticsNode::GetMGroup())
-                                      : offer.PriceFor(showing->second.CurrentChoosedRGroup, showing->second.CurrentChoosedMGroup);
-    const IProduct* product = price ? PurchasesManager::Get(price->InappId) : nullptr;
+    const OfferByRFMInfo* price = SpecialOffersMediator::GetPrice(offer);
+    const IProduct* product = price ? ProductOf(offer, *price) : nullptr;
     _productId = product ? product->ProductId() : "";
     _buyOfferButton->interactable = product != nullptr;
     for (const Ref<SceneObject>& object : _discountObjects) object->SetActive(product && price->Discount > 0);
     if (!product) return;
+    _sale = SaleOf(offer, *product);
+    InappRecommendationsManager::HandleOfferShowOrHide(_sale, true);
     _priceLabel->SetText(PurchasesManager::GetPriceString(*product));
     if (price->Discount <= 0) return;
     _oldPriceLabel->SetText(OldPriceText(*product, price->Discount));

@@ -5,6 +5,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
+#include "meta/offers/offer_reports.h"
 
 class Button;
 class GridLayoutGroup;
@@ -38,6 +39,7 @@ public:
     static GraphicsOfferPanel& Create(SceneObject& parent, const SpecialOfferConfig& offer, const std::string& placement, Action<> onClose);
 
     const std::string& OfferId() const { return _offerId; }
+    const std::string& ProductId() const { return _productId; }  // that sells it; empty if none does
     const Ref<Button>& CloseButton() const { return _closeButton; }
     void SetBuyButtonState(bool isInteractive);
 
@@ -64,6 +66,7 @@ private:
 
     std::size_t _items = 0;
     std::string _offerId, _placement, _productId;
+    OfferSale _sale;  // as it is reported
 
     DESCRIBE(GraphicsOfferPanel, (Component),
              (_animParent, _timerObject, _firstPurchaseLabel, _uniqOfferInfo, _discountObjects, _headerLabel, _descriptionLabel, _priceLabel,

@@ -5,9 +5,14 @@
 #include "engine/core/text.h"
 #include "meta/purchases_manager.h"
 
+float OldPrice(const IProduct& product, float discount) {
+    const float price = PurchasesManager::GetPrice(product);
+    if (discount <= 0 || discount >= 1) return price;
+    return static_cast<float>(std::nearbyint(double{price} / (1 - double{discount}) * 100) / 100);
+}
+
 std::string OldPriceText(const IProduct& product, float discount) {
-    const double price = std::nearbyint(double{PurchasesManager::GetPrice(product)} / (1 - double{discount}) * 100) / 100;
-    return NumberText(price) + " " + PurchasesManager::GetCurrencyCode(product);
+    return NumberText(OldPrice(product, discount)) + " " + PurchasesManager::GetCurrencyCode(product);
 }
 
 std::string DiscountText(float discount) { return std::to_string(static_cast<int>(discount * 100)) + "%"; }

@@ -4,5 +4,6 @@
 
 class IProduct;
 
-std::string OldPriceText(const IProduct& product, float discount);  // "4.98 EUR": what it would cost without the discount
+float OldPrice(const IProduct& product, float discount);            // what it would cost without the discount
+std::string OldPriceText(const IProduct& product, float discount);  // "4.98 EUR"
 std::string DiscountText(float discount);                           // "40%"

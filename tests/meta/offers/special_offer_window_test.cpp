@@ -2,7 +2,12 @@
 
 #include "meta/menu/menu_world.h"
 #include "meta/offers/graphics_offer_panel.h"
+#include "meta/purchases_manager.h"
+#include "meta/special_offers_mediator.h"
+#include "meta/store/old_price.h"
+#include "meta/store/products.h"
 #include "profile/purchases_node.h"
+#include "services/inapp_recommendations_manager.h"
 
 class SpecialOfferWindowTest : public MenuWorldTest {
 protected:
@@ -38,4 +43,27 @@ TEST_F(SpecialOfferWindowTest, AnOfferThatEndsMakesRoomForItsNeighbour) {
     PurchasesNode::DisableOffer("shopping_day");
     Run(1);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+}
+
+TEST_F(SpecialOfferWindowTest, ARecommendedProductSellsTheOfferIfTheStoreHasIt) {
+    for (const char* product : {"offer_1", "offer_2", "offer_3"}) PurchasesManager::Add(std::make_shared<UniversalInapp>(product));
+    RecommendationsNode::Data().Items = {{"holiday_bag", "", "", "offer_3"}, {"shopping_day", "", "", "offer_0.5"}};
+    SceneObject::Create("Advice").AddComponent<InappRecommendationsManager>();
+    Start("holiday_bag", 600);
+    Start("shopping_day", 7200);
+    Run(0.5);
+    const auto productOf = [](const char* offer) {
+        MenuUIController::Instance()->OnOffersButtonClicked(offer);
+        Run(2);
+        const std::string product = Scenes::FindFirst<GraphicsOfferPanel>()->ProductId();
+        UIManager::ForceHideAll();
+        Run(2);
+        return product;
+    };
+    EXPECT_EQ(productOf("holiday_bag"), "offer_3");
+    EXPECT_EQ(productOf("shopping_day"), SpecialOffersMediator::GetPrice(*SpecialOffersMediator::GetOfferById("shopping_day"))->InappId);
+
+    const IProduct& product = *PurchasesManager::Get("offer_3");  // 5.99, as the store says nothing
+    EXPECT_FLOAT_EQ(OldPrice(product, 0.25f), 7.99f);
+    EXPECT_FLOAT_EQ(OldPrice(product, 1), 5.99f);
 }
