@@ -11,8 +11,8 @@
 #include "shared/game_event_type.h"
 #include "shared/hotel_upgrade_type.h"
 #include "shared/offer_show_reasons.h"
+#include "shared/offer_types.h"
 #include "shared/resource_reward_info.h"
-#include "shared/special_offer_types.h"
 
 class Picture;
 
