@@ -1,9 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/application.h"
-#include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
-#include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 
@@ -16,7 +14,6 @@ constexpr const char* SpinsKey = "WheelTest_Spins";
 
 constexpr int SpinsCounted = 60;
 constexpr std::initializer_list<int> SpinsReported{1, 10, 20, 30, 60};
-constexpr std::initializer_list<int> Milestones{7, 8, 9, 19, 20, 21};  // levels, besides those of every test
 
 std::string State(const char* key) { return StoredSettings::GetString(key, "nan"); }
 
@@ -69,11 +66,7 @@ void BankWheelBehavior::CheckForBankMetricsEvent(int gems, int boxNumber) const 
     Report({{"Conversion", State(BankStateKey)}, {"Bank_n", std::to_string(boxNumber)}, {"Gems", std::to_string(gems)}});
 }
 
-std::string BankWheelBehavior::GetAdditiveMetrics() const {
-    if (ProgressNode::CurrentSelectedLocation() != HotelName::WestRoad) return {};
-    const int level = ProgressNode::GameProgressStats().LocationTotalLevel + 1;
-    return std::ranges::find(Milestones, level) == Milestones.end() ? "" : "lvl_" + std::to_string(level);
-}
+std::string BankWheelBehavior::GetAdditiveMetrics() const { return GetLevelMetrics({7, 8, 9, 19, 20, 21}); }
 
 void BankWheelBehavior::FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const {
     parameters.emplace_back("Conversion", State(BankStateKey));

@@ -50,12 +50,33 @@ public:
 // What the second chance offers.
 class AdditionalGuestBehavior : public GameBehavior<AdditionalGuestGroup> {
 public:
-    bool IsAskAdditionalGuest() const { return false; }
+    // Also for those who got the group as the result of the test.
+    bool IsAskAdditionalGuest() const { return Enabled && GetCurrentGroupType() != GroupType::A_control; }
+    void SendChanceBought() const;
+
+protected:
+    void CheckForEnable() override { Enabled = IsNew; }
 };
 
-class MechanicsUnlockBehavior : public GameBehavior<MechanicsUnlockGroup> {};
+// The first hotel's special upgrade, sold inside a level.
+class MechanicsUnlockBehavior : public GameBehavior<MechanicsUnlockGroup> {
+public:
+    bool BubbleGumIsActive() const { return Enabled && GetCurrentGroupType() != GroupType::A_cont; }
 
-class SkinOfferBehavior : public GameBehavior<SkinOfferGroup> {};
+protected:
+    void CheckForEnable() override { Enabled = IsNew; }
+    std::string GetAdditiveMetrics() const override { return GetLevelMetrics({5, 13, 14, 15, 25}); }
+    void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
+};
+
+// What outfits cost.
+class SkinOfferBehavior : public GameBehavior<SkinOfferGroup> {
+public:
+    static bool IsSkinOfferId(std::string_view id) { return id.starts_with("offer_skin_"); }
+
+protected:
+    void CheckForEnable() override { Enabled = IsNew; }
+};
 
 // A booster as a reward, offered before the level.
 class PreLevelBoosterBehavior : public GameBehavior<PreLevelBoosterGroup> {
@@ -205,7 +226,10 @@ protected:
 };
 
 // The last two are over: nobody finds them any more.
-class LevelFourBehavior : public GameBehavior<LevelFourGroup> {};
+class LevelFourBehavior : public GameBehavior<LevelFourGroup> {
+protected:
+    void CheckForEnable() override { Enabled = true; }
+};
 
 // Levels and upgrades of the first hotel.
 class LevelTestDecember21Behavior : public GameBehavior<LevelTestDecember21Group> {

@@ -150,6 +150,12 @@ std::string GetBaseMetrics() {
 
 }  // namespace
 
+std::string IGameBehavior::GetLevelMetrics(std::initializer_list<int> milestones) {
+    if (ProgressNode::CurrentSelectedLocation() != HotelName::WestRoad) return {};
+    const int level = ProgressNode::GameProgressStats().LocationTotalLevel + 1;
+    return std::ranges::find(milestones, level) == milestones.end() ? "" : "lvl_" + std::to_string(level);
+}
+
 void IGameBehavior::SendAnalyticsEvent(bool isFirstStart) {
     if (!AnalyticsEnabled) return;
     std::string metrics = isFirstStart ? "first_start_with_test" : GetAdditiveMetrics();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -80,6 +81,8 @@ protected:
     // Switches on what the group has. Called each time the configuration has been applied.
     virtual void CheckForEnable() {}
     virtual std::string GetAdditiveMetrics() const { return {}; }  // the test's own milestones; empty: none
+    // The level just won, if it is one of these in the first hotel. They count from 1.
+    static std::string GetLevelMetrics(std::initializer_list<int> milestones);
     virtual void FillWithAdditiveAnalyticsParams(AnalyticsParameters&) const {}
     bool IsReported() const { return AnalyticsEnabled; }
     void Report(const AnalyticsParameters& what) const;  // with who the player is

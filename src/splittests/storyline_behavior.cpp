@@ -2,9 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/core/text.h"
 #include "engine/ui/localization.h"
-#include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
-#include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 
@@ -38,13 +36,6 @@ void StorylineBehavior::SendReadingSpeedData(const std::string& id, float readin
     AnalyticsManager::SendEventDialogSpeed(id, readability);
 }
 
-std::string StorylineBehavior::GetAdditiveMetrics() const {
-    if (ProgressNode::CurrentSelectedLocation() != HotelName::WestRoad) return {};
-    switch (ProgressNode::GameProgressStats().LocationTotalLevel) {
-        case 9: return "lvl_10";
-        case 24: return "lvl_25";
-        default: return {};  // the others are those of every test
-    }
-}
+std::string StorylineBehavior::GetAdditiveMetrics() const { return GetLevelMetrics({10, 25}); }
 
 void StorylineBehavior::FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const { parameters.emplace_back("Locale", GetLocalLang()); }

@@ -51,6 +51,9 @@ public:
     }
     void SendEventTutorialStepCompleted(Text step) override { Tell("learned " + step); }
     void SendEventDialogSpeed(Text id, Text readability) override { Tell(id + " " + readability); }
+    void SendEventGuestCurrency(Text variant, Text source, Text chanceCount, Text conversion) override {
+        Tell(variant + " " + source + " " + chanceCount + " " + conversion);
+    }
     void SendEventRewardedWatchedDay0(int count) override { Tell("day 0: " + std::to_string(count)); }
 
 private:

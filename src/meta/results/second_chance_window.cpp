@@ -22,6 +22,8 @@
 #include "profile/balance_node.h"
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
 #include "ui/hud/goal_image.h"
 
 REGISTER(SecondChanceWindow);
@@ -129,6 +131,8 @@ void SecondChanceWindow::BuyGemSecondChance() {
     AnalyticsManager::SendEventGemsUsed("SecondChance", ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), secondChanceGemPrice,
                                         LevelConfigLoader::Instance().currentActiveConfig, "", "");
     BalanceNode::RemoveGems(secondChanceGemPrice, true);
+    const auto* test = BehaviorsManager::GetBehavior<AdditionalGuestBehavior>();
+    if (test && test->IsAskAdditionalGuest()) test->SendChanceBought();
     Close();
     GoalsConfigManager::FailedGoalType = LevelGoalType::None;
     EventsController::Fire(_addition);
