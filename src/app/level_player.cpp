@@ -88,6 +88,7 @@ const LevelSight& LevelView::Look() {
     LookAtRooms();
     LookAtStations();
     LookAtGuests();
+    LookAtKitchens();
     LookAtInspector();
     LookAtPellarin();
     LookAtBoosters();
@@ -132,14 +133,11 @@ void LevelView::LookAtRooms() {
 
 void LevelView::LookAtStations() {
     constexpr float Urgency = 12;  // seconds: somebody will soon ask for what can't be made now
-    const auto addWish = [this](const ItemSpecifier& item, SceneObject& station) {
-        Add(Chance::Kind::Wish, item.Name, station);
+    for (const Ref<ItemProductionResource>& tank : tanks) {
+        if (!tank->IsAskingForRefill()) continue;
+        Add(Chance::Kind::Wish, tank->itemSpecifier.Name, tank->Object());
         sight.chances.back().patience = Urgency;
-    };
-    for (const Ref<ItemProductionResource>& tank : tanks)
-        if (tank->IsAskingForRefill()) addWish(tank->itemSpecifier, tank->Object());
-    for (const Ref<FreshItemGenerator>& kitchen : kitchens)
-        if (const ItemSpecifier wanted = kitchen->WantedItem(); !wanted.Name.empty()) addWish(wanted, kitchen->Object());
+    }
     for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
     for (const Ref<ItemGenerator>& generator : generators)
         if (generator->Object().IsActive()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
@@ -165,6 +163,22 @@ void LevelView::LookAt(const Guest& guest) {
     if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), &guest);
 }
 
+// What spoils is made only for those who wish for it.
+void LevelView::LookAtKitchens() {
+    const std::vector<Chance> seen = sight.chances;
+    for (const Ref<FreshItemGenerator>& kitchen : kitchens) {
+        const std::string wanted = kitchen->WantedItem().Name;
+        if (wanted.empty()) continue;
+        int ready = kitchen->ItemsToCome();
+        for (const Chance& chance : seen) {
+            if (chance.kind != Chance::Kind::Wish || chance.item != kitchen->targetStorage->itemSpecifier.Name || ready-- > 0) continue;
+            Add(Chance::Kind::Wish, wanted, kitchen->Object());
+            sight.chances.back().patience = chance.patience / 2;
+            break;
+        }
+    }
+}
+
 void LevelView::LookAtInspector() {
     for (const Ref<InspectorService>& inspection : inspections) {
         ActionBubbleView* bubble = inspection->Bubble();
@@ -181,9 +195,13 @@ void LevelView::LookAtPellarin() {
         sight.hands.push_back(item->specifier.Name);
         if (i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
     }
+    // A kitchen both gives and takes: what he holds says why he goes there.
     const auto addTask = [this](const PlayableEntity* station) {
-        const auto target = std::find_if(targets.begin(), targets.end(), [=](const Target& one) { return station && one.place == &station->Object(); });
-        if (target != targets.end()) sight.tasks.push_back(static_cast<int>(target - targets.begin()));
+        std::optional<int> task;
+        for (std::size_t i = 0; station && i < targets.size(); i++)
+            if (targets[i].place == &station->Object() && (!task || std::ranges::find(sight.hands, sight.chances[i].item) != sight.hands.end()))
+                task = static_cast<int>(i);
+        if (task) sight.tasks.push_back(*task);
     };
     addTask(pellarin->CurrentTask);
     for (const Ref<PlayableEntity>& station : EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting()) addTask(station);

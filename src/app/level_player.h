@@ -46,6 +46,7 @@ private:
     void LookAtStations();
     void LookAtGuests();
     void LookAtInspector();
+    void LookAtKitchens();
     void LookAt(const Guest& guest);
     void LookAtPellarin();
     void LookAtBoosters();

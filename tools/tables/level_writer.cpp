@@ -257,9 +257,11 @@ struct TutorialRow {
 };
 REGISTER(TutorialRow);
 
-// The tutorial part of a level only calls the teacher, who stays while the level runs.
-std::string WriteTutorialPart(const std::string& name) {
-    return Pretty({{"sessionSetup", {{"guestsInSession", 0}}},
+// The tutorial part of a level only calls the teacher, who stays while the level runs. The day begins with it.
+std::string WriteTutorialPart(const std::string& name, const Json& level) {
+    Json setup{{"guestsInSession", 0}};
+    if (const auto start = level.at("sessionSetup").find("veruvoStart"); start != level.at("sessionSetup").end()) setup["veruvoStart"] = *start;
+    return Pretty({{"sessionSetup", setup},
                    {"sessionSetupReferences", {{"Mapping", Json::array()}}},
                    {"level", {{"root", {{{"ObserveEvent", "level-started"}}, {{"Teach", name}}, "EndTutorBehavior"}}}},
                    {"objects", Json::array()}});
@@ -273,8 +275,9 @@ void AddTutorial(const TableRow& line, LocationSettings& hotel, WrittenFiles& fi
         level->TutorBehavior = row.TutorBehavior;
         level->BetweenLevelTutorBehavior = row.BetweenLevelTutorBehavior;
         if (!row.story.empty()) level->StorylineInfo.BetweenLevelTutorBehaviorStory = {{StorylineGroup::B_family, row.story}};
-        if (!row.TutorBehavior.empty())
-            files["levels/" + hotel.LocationMainScene + "/" + EnumName(row.difficulty) + "/" + row.TutorBehavior + ".json"] = WriteTutorialPart(row.TutorBehavior);
+        if (row.TutorBehavior.empty()) return;
+        const std::string folder = "levels/" + hotel.LocationMainScene + "/" + EnumName(row.difficulty) + "/";
+        files[folder + row.TutorBehavior + ".json"] = WriteTutorialPart(row.TutorBehavior, Json::parse(files.at(folder + row.LevelBehavior + ".json")));
         return;
     }
     throw DataError(line.place + ": there is no level " + row.LevelBehavior);

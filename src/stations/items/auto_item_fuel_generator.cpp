@@ -15,11 +15,11 @@ REGISTER(AutoItemFuelGenerator);
         RevealOrder::FuelGenerators);
 
 bool AutoItemFuelGenerator::HasRoomForFuel() const {
-    return IsOpen() && targetStorage->Count() + loads.Count() < targetStorage->MaxCount();
+    return IsOpen() && ItemsToCome() < targetStorage->MaxCount();
 }
 
 ItemSpecifier AutoItemFuelGenerator::WantedItem() const {
-    return IsOpen() && targetStorage->Count() + loads.Count() == 0 ? fuelItemSpecifier : ItemSpecifier();
+    return HasRoomForFuel() ? fuelItemSpecifier : ItemSpecifier();
 }
 
 // One visit may both bring fuel and fetch an item.

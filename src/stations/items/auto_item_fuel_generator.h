@@ -9,6 +9,7 @@ public:
     ItemSpecifier fuelItemSpecifier;
 
     ItemSpecifier WantedItem() const override;
+    int ItemsToCome() const override { return FreshItemGenerator::ItemsToCome() + loads.Count(); }
     bool OnStart(Employee& employee) override;
 
 protected:

@@ -46,6 +46,10 @@ void FreshItemGenerator::OnGameClear() {
 
 // Keeping
 
+int FreshItemGenerator::ItemsToCome() const {
+    return targetStorage->Count();
+}
+
 void FreshItemGenerator::Store() {
     keeping.Begin();
     PlayState(toStorageAnimationKey);

@@ -32,6 +32,7 @@ public:
     std::string activeKey = "Active", toStorageAnimationKey = "ToStorage";
 
     virtual ItemSpecifier WantedItem() const = 0;  // somebody has to bring it before anything more is made; without a name: nothing
+    virtual int ItemsToCome() const;  // with those that are being made
     void ApplyUpgradesToGenerator();
 
     void OnEnd(Employee& employee, TaskStatus status) override;
