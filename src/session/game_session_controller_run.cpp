@@ -247,7 +247,9 @@ void GameSessionController::ResolveLostLevel() {
     StopWatching();
     const bool isEvent = GameSessionMediator::IsInEvent();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    if (!isEvent && std::ranges::any_of(BehaviorsManager::RunningTests(), &IGameBehavior::OnLevelLost)) return;
+    BehaviorTree* director = _currentDirector ? _currentDirector->Behavior() : nullptr;
+    const auto decides = [&](IGameBehavior* test) { return test->OnLevelLost(director->Variables()); };
+    if (!isEvent && director && std::ranges::any_of(BehaviorsManager::RunningTests(), decides)) return;
     if ((!isEvent || (level && level->CanBuyAdditionalGuests)) && SecondChanceWindow::IsWorthShowing()) {
         UIManager::Show<SecondChanceWindow>();
     } else {

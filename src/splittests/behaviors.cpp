@@ -15,17 +15,7 @@ void LevelTestDecember21Behavior::OnHotelOpened(HotelName hotel) {
     if (hotel == HotelName::WestRoad) ModifyUpgradeConfigs(!IsNeedModifyConfigs());
 }
 
-bool PetGumBehavior::LengthensLine(const LevelSettings& level) const {
-    return HardLevelTest<PetGumBehavior>() && level.LevelBehavior == Pet_HardLevelString;
-}
-
-bool PetGumBehavior::OnLevelLost() {
-    if (!HardLevelTest<PetGumBehavior>()) return false;
-    PetMechanicsTreeLogic();
-    return true;
-}
-
-void ClockBehavior::OnLevelSetUp(GameSessionSetup& director) {
+void ClockBehavior::OnLevelSetUp(TreeVariables& director) {
     if (!BehaviorsManager::RunningTest<PetGumBehavior>()) SetLevelRequestsForTest(director);
 }
 
@@ -33,7 +23,7 @@ bool ClockBehavior::LengthensLine(const LevelSettings& level) const {
     return !BehaviorsManager::RunningTest<PetGumBehavior>() && HardLevelTest<ClockBehavior>() && level.LevelBehavior == HardLevelString;
 }
 
-bool ClockBehavior::OnLevelLost() {
+bool ClockBehavior::OnLevelLost(TreeVariables& /*director*/) {
     if (!HardLevelTest<ClockBehavior>()) return false;
     ClockBehaviorTreeLogic();
     return true;

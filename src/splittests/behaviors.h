@@ -5,7 +5,6 @@
 #include "splittests/game_behavior.h"
 #include "splittests/storyline_group.h"
 
-class GameSessionSetup;
 struct InstantCleaningSettings;
 
 // The groups of the tests.
@@ -87,19 +86,27 @@ protected:
     void CheckForEnable() override { Enabled = IsNew; }
 };
 
-// A hard level that becomes an ordinary one with a pet.
+// A hard level that becomes an ordinary one with a pet, and in one group also for who has lost it often.
 class PetGumBehavior : public GameBehavior<PetGumGroup> {
 public:
     std::string Pet_HardLevelString = "Level_08_PetHard";
     std::string PetOfferId = "red_panda_offer", PetOfferIdDiscount = "red_panda_offer_discount";
 
-    void PetMechanicsTreeLogic() {}       // takes over a lost level
-    void PetMechanicsParamSwapLogic() {}  // how fast guests come
-    void SetLevelRequestsForTest(GameSessionSetup& /*director*/) {}
-
-    void OnLevelSetUp(GameSessionSetup& director) override { SetLevelRequestsForTest(director); }
+    void OnLevelSetUp(TreeVariables& director) override;
     bool LengthensLine(const LevelSettings& level) const override;
-    bool OnLevelLost() override;
+    bool OnLevelLost(TreeVariables& director) override;
+
+    void SetPetConversionState(const std::string& state);  // "show", then "purch"; is reported, too
+
+protected:
+    void CheckForEnable() override { Enabled = IsNew; }
+    std::string GetAdditiveMetrics() const override { return GetLevelMetrics({4, 7, 8, 9, 15, 25}); }
+    void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
+
+private:
+    bool IsOnHardLevel() const;
+    bool IsLostOften() const;
+    void SetSpawnTimes(TreeVariables& director, bool hasPet) const;
 };
 
 // The same with the clock. Where both run, the pet comes first.
@@ -112,12 +119,12 @@ public:
     void ClockMechanicsTreeLogic() {}  // how much time the clock gives
     void ClockBehaviorTreeLogic() {}
     void ClockBehaviorParamSwapLogic() {}
-    void SetLevelRequestsForTest(GameSessionSetup& /*director*/) {}
+    void SetLevelRequestsForTest(TreeVariables& /*director*/) {}
 
     void OnLevelLoaded() override { ClockMechanicsTreeLogic(); }
-    void OnLevelSetUp(GameSessionSetup& director) override;
+    void OnLevelSetUp(TreeVariables& director) override;
     bool LengthensLine(const LevelSettings& level) const override;
-    bool OnLevelLost() override;
+    bool OnLevelLost(TreeVariables& director) override;
 };
 
 // Which story the tutorials tell, and how fast it is read.

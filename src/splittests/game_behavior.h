@@ -11,7 +11,7 @@
 #include "framework/util/helper.h"
 #include "services/analytics_provider.h"
 
-class GameSessionSetup;
+class TreeVariables;
 enum class HotelName;
 struct LevelSettings;
 
@@ -63,17 +63,19 @@ public:
     const char* Source() const { return IsNew ? "install" : "update"; }
 
     // The moments at which a test may change the game. Unless noted otherwise only running tests are told.
-    virtual void OnHotelOpened(HotelName) {}           // all tests: who doesn't take part gets the usual numbers
+    virtual void OnHotelOpened(HotelName) {}  // all tests: who doesn't take part gets the usual numbers
     virtual void OnLevelLoaded() {}
-    virtual void OnLevelSetUp(GameSessionSetup&) {}    // guests and requests have been dealt, or play begins
+    virtual void OnLevelSetUp(TreeVariables& /*director*/) {}  // guests and requests have been dealt, or play begins
     virtual bool LengthensLine(const LevelSettings&) const { return false; }  // more guests can wait at the reception
-    virtual bool OnLevelLost() { return false; }       // whether it decides what follows; then no other test is told
+    // Whether it decides what follows; then no other test is told.
+    virtual bool OnLevelLost(TreeVariables& /*director*/) { return false; }
     virtual void OnEventLevelStarted(int /*level*/) {}
     virtual void OnEventLevelWon(int /*level*/) {}
 
     void Deserialize();                       // what earlier runs have left
     void ProcessConfig(const Json& section);  // both throw what is wrong with the data
 
+    bool IsReported() const { return AnalyticsEnabled; }
     void SendAnalyticsEvent(bool isFirstStart);  // if the level just won, or the first start, is a milestone
     void SendStartingMetric();                   // once per installation
 
@@ -84,7 +86,6 @@ protected:
     // The level just won, if it is one of these in the first hotel. They count from 1.
     static std::string GetLevelMetrics(std::initializer_list<int> milestones);
     virtual void FillWithAdditiveAnalyticsParams(AnalyticsParameters&) const {}
-    bool IsReported() const { return AnalyticsEnabled; }
     void Report(const AnalyticsParameters& what) const;  // with who the player is
 
     virtual std::string GroupName(int group) const = 0;

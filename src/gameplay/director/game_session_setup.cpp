@@ -79,7 +79,9 @@ void GameSessionSetup::SetAsNewSingletone(const SessionSettings& dataSettings) {
 }
 
 void GameSessionSetup::TellTests() {
-    for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnLevelSetUp(*this);
+    BehaviorTree* tree = Behavior();
+    if (!tree) return;
+    for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnLevelSetUp(tree->Variables());
 }
 
 void GameSessionSetup::TakeCharge() {

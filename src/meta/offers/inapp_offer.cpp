@@ -22,6 +22,8 @@
 #include "profile/skins_manager.h"
 #include "profile/upgrades_node.h"
 #include "services/analytics_manager.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
 
 namespace {
 
@@ -68,6 +70,11 @@ void GrantGumMachine() {
     AnalyticsManager::SendEventBubbleGumPurchase();
 }
 
+void GrantPanda() {
+    if (auto* test = BehaviorsManager::GetBehavior<PetGumBehavior>()) test->SetPetConversionState("purch");
+    PetsNode::UnlockPet(PetType::RedPanda);
+}
+
 void Grant(UniqueRewards reward) {
     switch (reward) {
         case UniqueRewards::PellarinSkinBlackCostume:
@@ -77,7 +84,7 @@ void Grant(UniqueRewards reward) {
         case UniqueRewards::ClockPassive:
             return PassivesNode::UnlockPassive(PassivesType::Clock);
         case UniqueRewards::PandaPet:
-            return PetsNode::UnlockPet(PetType::RedPanda);
+            return GrantPanda();
         case UniqueRewards::BubbleGumMachine:
             return GrantGumMachine();
         case UniqueRewards::PellarinSkinGodCostume:

@@ -17,6 +17,7 @@
 #include "services/inapp_recommendations_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
+#include "splittests/hard_level_test.h"
 
 namespace {
 
@@ -35,11 +36,16 @@ std::string StartFormula(const SpecialOfferConfig::Definition& offer, std::vecto
     return text + "and" + (prices.size() > 1 ? "(" + groups + ")" : groups);
 }
 
-// The test of prices for outfits hears of everything that is shown once.
-void ReportToSplitTests() {
-    const auto* test = BehaviorsManager::RunningTest<SkinOfferBehavior>();
-    const SpecialOfferConfig* shown = SpecialOffersMediator::GetOneTimeOfferToShow();
-    if (test && shown) AnalyticsManager::SendEventOfferSkin(test->Variant(), test->Source(), "show", shown->Id, "none");
+// The test of prices for outfits hears of everything that is shown once; that of the pet, of its own offers.
+void ReportToSplitTests(const std::string& offerId) {
+    const auto* skins = BehaviorsManager::RunningTest<SkinOfferBehavior>();
+    if (skins && skins->IsReported()) {
+        const SpecialOfferConfig* shown = SpecialOffersMediator::GetOneTimeOfferToShow();
+        if (shown) AnalyticsManager::SendEventOfferSkin(skins->Variant(), skins->Source(), "show", shown->Id, "none");
+        return;
+    }
+    auto* pet = HardLevelTest<PetGumBehavior>();
+    if (pet && pet->IsReported() && (offerId == pet->PetOfferId || offerId == pet->PetOfferIdDiscount)) pet->SetPetConversionState("show");
 }
 
 }  // namespace
@@ -104,7 +110,7 @@ void OfferBase::StartOffer() {
         if (offer->OfferInfo.IsInstantOpen && menu) menu->OnOffersButtonClicked(OfferId);
     }
     ReportStart(*offer);
-    ReportToSplitTests();
+    ReportToSplitTests(OfferId);
     SkinsManager::OnOfferActivatedFirstTime(OfferId);
     InappRecommendationsManager::HandleOfferStartOrEnd(OfferId, true);
 }
