@@ -1,3 +1,4 @@
+#include "engine/core/enums.h"
 #include "engine/core/json.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
@@ -7,9 +8,12 @@
 #include "meta/special_offers_mediator.h"
 #include "meta/store/products.h"
 #include "profile/balance_node.h"
+#include "profile/boosters_node.h"
 #include "profile/immortality_node.h"
+#include "profile/lift_mini_game_node.h"
 #include "profile/lives_node.h"
 #include "profile/profile_world.h"
+#include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 
 TEST(OfferFormulaTest, GoesFromLeftToRight) {
@@ -118,4 +122,63 @@ TEST_F(OffersTest, WhatWasBoughtComesWholeAndEndsItsOffer) {
     EXPECT_TRUE(ImmortalityNode::IsImmortal());
     EXPECT_EQ(Running(), "");
     EXPECT_TRUE(PurchasesNode::IsOfferPurchased("bag"));
+}
+
+TEST_F(OffersTest, EachKindOfReasonTurnsTrueWhenItShould) {
+    using enum OfferShowReasons;
+    const auto win = [](int levels) {
+        ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress->LevelInChapter = levels;
+        ProgressNode::Data().TotalLevelsPassed = levels;
+        ProgressNode::Data().LevelsPassedOfDifficulty[LevelDifficulty::Starting] = levels;
+        EventsController::Fire(LevelCompletedEvent{});
+    };
+    const auto lose = [] {
+        AnalyticsNode::Data().CurrentLevelLostTimes = 1;
+        EventsController::Fire(GameGiveup{});
+    };
+    const auto buy = [] {
+        PurchasesNode::SaveBuyedOffer("bag");
+        AnalyticsNode::Data().PurchasedBoosters = 9;
+        EventsController::Fire(OfferPurchasedEvent{"bag"});
+    };
+    const auto pay = [] {
+        AnalyticsNode::UpdateRFMAnalytics(60);
+        EventsController::Fire(InAppPurchaseEvent{});
+    };
+    const struct {
+        OfferShowReasonsInfo info;
+        std::function<void()> action;
+    } rows[] = {
+        {{WinLevel, "westroad", "Starting", "3"}, [&] { win(3); }},
+        {{LoseLevel, "WestRoad", "starting", "4"}, lose},
+        {{LoseAnyLevel, "", "", ""}, lose},
+        {{LevelCompletedCount, ">", "3", "starting"}, [&] { win(4); }},
+        {{ResourceGainTo, "Gems", "1000", ""}, [] { BalanceNode::AddGems(5); }},
+        {{BoosterDropTo, "Candies", "1", ""}, [] { BoostersNode::AddBooster(BoosterType::Candies, -1, 0); }},
+        {{BoosterGainTo, "Candies", "9", ""}, [] { BoostersNode::AddBooster(BoosterType::Candies, 1, 0); }},
+        {{BoosterCount, "Candies", ">=", "5"}, [] { BoostersNode::AddBooster(BoosterType::Candies, 5, 0); }},
+        {{LiveDropTo, "1", "", ""}, [] { LivesNode::DropLive(); }},
+        {{LiveUpTo, "5", "", ""}, [] { LivesNode::AddLive(); }},
+        {{OfferPurchased, "bag", "", ""}, buy},
+        {{PurchasedBoosters, ">", "8", ""}, buy},
+        {{RFMGroup, "1", "", "2"}, pay},
+        {{InspectorPurchased, "Island", "", ""}, [] { PurchasesNode::PurchaseOffInspector(HotelName::Island); }},
+        {{MiniGamePlayed, ">=", "2", ""}, [] {
+             LiftMiniGameNode::Data().totalGamesPlayed = 2;
+             EventsController::Fire(MiniGameFinishedEvent{});
+         }},
+        {{OfferActive, "bag", "", ""}, [] { EventsController::Fire(OfferEndedEvent{"bag"}); }},
+    };
+    AnalyticsNode::Data().CurrentLevelLostTimes = 0;
+    for (const auto& row : rows) {
+        if (row.info.Type == LoseLevel) AnalyticsNode::Data().CurrentLevelLostTimes = 0;
+        if (row.info.Type == LoseAnyLevel) AnalyticsNode::Data().CurrentLevelLostTimes = 0;
+        if (row.info.Type == PurchasedBoosters) AnalyticsNode::Data().PurchasedBoosters = 0;
+        OfferShowReasons told = Forced;
+        const auto reason = OfferShowReasonBase::Make(row.info, Bind(nullptr, [&](OfferShowReasons type) { told = type; }));
+        EXPECT_FALSE(reason->Value()) << EnumName(row.info.Type);
+        row.action();
+        EXPECT_TRUE(reason->Value()) << EnumName(row.info.Type);
+        EXPECT_EQ(told, row.info.Type) << EnumName(row.info.Type);
+    }
 }
