@@ -41,9 +41,13 @@ void OfferWindowBase::GoOnWithMenu(int step) const {
     if (!LevelRun::IsLevelStarted()) EventsController::Fire(AfterSceneLoadedEvent{static_cast<std::uint8_t>(step)});
 }
 
-void SpecialOfferWindow::SetOffer(const std::string& offerId) {
+void SpecialOfferWindow::FindActiveOffers() {
     _allActiveOffers.clear();
     for (const OfferTimer& offer : SpecialOffersMediator::GetActiveOffers()) _allActiveOffers.push_back(offer.Id);
+}
+
+void SpecialOfferWindow::SetOffer(const std::string& offerId) {
+    FindActiveOffers();
     if (_allActiveOffers.empty()) return;
     const auto found = std::ranges::find(_allActiveOffers, offerId);
     _currentActiveOfferNumber = found == _allActiveOffers.end() ? 0 : static_cast<int>(found - _allActiveOffers.begin());
@@ -111,8 +115,7 @@ void SpecialOfferWindow::Update() {
 // The offer in front was bought, or its time is up.
 void SpecialOfferWindow::ShowNeighbour() {
     _isOver = false;
-    _allActiveOffers.clear();
-    for (const OfferTimer& offer : SpecialOffersMediator::GetActiveOffers()) _allActiveOffers.push_back(offer.Id);
+    FindActiveOffers();
     if (_allActiveOffers.empty()) return GetComponent<WindowStateController>()->ForcedHide();
     const int last = static_cast<int>(_allActiveOffers.size()) - 1;
     const int direction = _currentActiveOfferNumber > 0 ? -1 : 1;

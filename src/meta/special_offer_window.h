@@ -43,6 +43,7 @@ private:
     void OnSlid();
     void OnOfferReady(const OfferReadyEvent& event);
     void ShowNeighbour();
+    void FindActiveOffers();
     void UpdateButtonsSet() const;
 
     Ref<Button> _moveLeftButton, _moveRightButton;
