@@ -25,6 +25,7 @@
 #include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/staff/inventory_button.h"
@@ -34,6 +35,7 @@
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
+#include "stations/items/item_user.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
 
@@ -128,6 +130,8 @@ void LevelView::LookAtRooms() {
     for (const Ref<GuestRoom>& room : rooms) {
         if (room->roomPicker->Object().IsActive() && room->roomPicker->IsAvailable()) Add(Chance::Kind::PickRoom, "", room->roomPicker->Object());
         if (!room->IsClean() && !room->IsCleanedByPet()) Add(Chance::Kind::Dirt, "CleaningKit", room->dirtyRoomUser->Object());
+        for (const Ref<AvailabilityTrigger>& torch : room->roomAvailabilityTriggers)
+            if (!torch->GetTriggerState()) Add(Chance::Kind::Dirt, "", torch->Object());
     }
 }
 
@@ -160,6 +164,7 @@ void LevelView::LookAt(const Guest& guest) {
     }
     const PlayableEntity* station = guest.request->PlayableEntity();
     if (dynamic_cast<const GuestService*>(station)) Add(Chance::Kind::Wish, "", station->Object(), &guest);
+    if (const auto* ghost = dynamic_cast<const ItemUser*>(station)) Add(Chance::Kind::Wish, ghost->itemSpecifier.Name, ghost->Object(), &guest);
     if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), &guest);
 }
 

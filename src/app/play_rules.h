@@ -25,7 +25,7 @@ struct Chance {
         Machine,  // a guest waits at one that needs nobody
         Stock,  // things that can be taken
         Wish,   // a guest wants one of them, or to be served at a station
-        Dirt,   // a room wants the cleaning kit
+        Dirt,   // a room wants the cleaning kit, or its torch lit
         Drop,   // throws away what is in a hand
         Booster,
     };

@@ -288,7 +288,7 @@ void OpenOneAfterAnother(std::vector<LocationSettings>& hotels) {
     for (std::size_t i = 1; i < hotels.size(); i++) {
         const LocationSettings& before = hotels[i - 1];
         AtLevelData& opens = hotels[i].LocationUnlockProgress;
-        if (hotels[i].Difficulties.empty()) opens = {HotelName::None};
+        if (hotels[i].Difficulties.empty() || before.Difficulties.empty()) opens = {HotelName::None};
         else if (opens == AtLevelData()) opens = {before.Name, LevelDifficulty::Starting, LevelCount(before.Difficulties.front().Chapters) + 1};
     }
 }

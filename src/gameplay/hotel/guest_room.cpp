@@ -43,6 +43,7 @@ void GuestRoom::Wake() {
     SetCurrentGuest(currentGuest);
     EventsController::Subscribe<&GuestRoom::OnGameStart>(this);
     EventsController::Subscribe<&GuestRoom::OnGameClear>(this);
+    for (const Ref<AvailabilityTrigger>& trigger : roomAvailabilityTriggers) trigger->onStateChanged.Add(Bind<&GuestRoom::TellDesks>(this));
 }
 
 // Who is in it
@@ -117,8 +118,19 @@ void GuestRoom::MakeDirty(bool isDirty) {
     EventsController::Fire(DirtyRoomsCountChangedEvent{isDirty ? 1 : -1});
 }
 
+void GuestRoom::OnCleaned() {
+    for (const Ref<AvailabilityTrigger>& trigger : roomAvailabilityTriggers)
+        if (trigger->IsUnlocked()) trigger->OnCleaningComplete();
+    MakeDirty(false);
+}
+
 void GuestRoom::OnCleanCompleted() {
     if (InstantCleaningView* offer = GetComponent<InstantCleaningView>()) offer->Deactivate();
+    TellDesks();
+}
+
+// It may be free now, or no longer.
+void GuestRoom::TellDesks() {
     for (ReceptionPart* desk : Scenes::FindAllInScene<ReceptionPart>())
         if (desk->IsMoveInReceprion()) desk->OnRoomCleared();
     for (GazeboHoneymoon* gazebo : Scenes::FindAllInScene<GazeboHoneymoon>()) gazebo->OnRoomCleared();

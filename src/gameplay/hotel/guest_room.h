@@ -64,6 +64,7 @@ public:
     void CleanAllTriggersState();
 
     void MakeDirty(bool isDirty);
+    void OnCleaned();  // by whoever works here: that may put a torch out
     void OnCleanCompleted();
     void PlayAutoCleanUsageEffect();
     void LockRoomCleanByPet(bool state);
@@ -76,6 +77,7 @@ protected:
 private:
     void OnGameStart(const GameStartEvent& event);
     void OnGameClear(const Game_Clear& event);
+    void TellDesks();
     void HideCustomArts();
     void HideAutoCleanEffect();
 
@@ -85,5 +87,5 @@ private:
     DESCRIBE(GuestRoom, (Component),
              (upgradeController, type, roomCapacity, employeePosition, employeePositionAfter, couplePosition, door, dirtyRoomUser, roomPicker, sleepEffect,
               cleanRoomEffect, rainbowEffect, autoCleanBoostSprite, autoCleanBoostEffectTransform, extraPerformTimer, pandaCleaningEffect,
-              roomCustomArt, roomAvailabilityTriggers, SetDoorOpen, LockDoor, MakeDirty, OnCleanCompleted))
+              roomCustomArt, roomAvailabilityTriggers, SetDoorOpen, LockDoor, MakeDirty, OnCleaned, OnCleanCompleted))
 };

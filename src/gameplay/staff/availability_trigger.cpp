@@ -35,9 +35,11 @@ void AvailabilityTrigger::UpdateArt() {
 }
 
 void AvailabilityTrigger::SetTriggerState(bool isActive) {
-    _isTriggerActivated = isActive;
+    const bool wasActive = std::exchange(_isTriggerActivated, isActive);
     SetForcedBlock(isActive);
+    SetTappable(!isActive);
     UpdateArt();
+    if (isActive != wasActive) onStateChanged();
 }
 
 bool AvailabilityTrigger::OnStart(Employee& employee) {

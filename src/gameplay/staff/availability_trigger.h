@@ -12,6 +12,7 @@ class AvailabilityTrigger : public HotelServiceOverTime {
 public:
     Ref<SceneObject> unlocked, locked;  // which of them is shown follows the upgrade
     std::vector<Ref<SceneObject>> availableArts, disabledArts;  // per upgrade level
+    Callbacks<> onStateChanged;
 
     bool IsUnlocked() const { return _isUnlocked; }
     bool GetTriggerState() const { return _isTriggerActivated; }

@@ -20,6 +20,7 @@
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/inspector.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
@@ -28,6 +29,7 @@
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
+#include "stations/requests/station_requests.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
 #include "ui/tutorial/tutorial_window.h"
@@ -298,6 +300,47 @@ protected:
     DESCRIBE(InspectorWaits, (TeachingMoment), ())
 };
 
+// Before a guest's room. Steps know it as "ghost".
+class GhostWaits : public TeachingMoment {
+public:
+    bool hasLantern = false;  // Veruvo stands there with one
+
+protected:
+    bool Holds() override {
+        const PlayableEntity* ghost = FindGhost();
+        if (!ghost || (hasLantern && !IsWaitingWith("Lantern", 1))) return false;
+        Remember("ghost", ghost->Object());
+        return true;
+    }
+    bool IsDealtWith() const override { return hasLantern && !FindGhost(); }
+
+private:
+    static const PlayableEntity* FindGhost() {
+        for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
+            const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
+            if (guest && CanBeServed(*guest) && dynamic_cast<const GhostRequest*>(guest->request.get())) return guest->request->PlayableEntity();
+        }
+        return nullptr;
+    }
+
+    DESCRIBE(GhostWaits, (TeachingMoment), (hasLantern))
+};
+
+// Steps know it as "torch".
+class TorchIsOut : public TeachingMoment {
+protected:
+    bool Holds() override {
+        for (AvailabilityTrigger* torch : Scenes::FindAllInScene<AvailabilityTrigger>()) {
+            if (torch->GetTriggerState() || torch->inProcess) continue;
+            Remember("torch", torch->Object());
+            return true;
+        }
+        return false;
+    }
+
+    DESCRIBE(TorchIsOut, (TeachingMoment), ())
+};
+
 class GuestAtGumMachine : public TeachingMoment {
 protected:
     bool Holds() override {
@@ -337,6 +380,8 @@ REGISTER(NoCleanRoom);
 REGISTER(BoosterHelps);
 REGISTER(InspectorComes);
 REGISTER(InspectorWaits);
+REGISTER(GhostWaits);
+REGISTER(TorchIsOut);
 REGISTER(GuestAtGumMachine);
 REGISTER(LevelTeacher);
 REGISTER(Teach);
