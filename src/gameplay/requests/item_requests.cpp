@@ -5,7 +5,6 @@
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
 #include "engine/draw/picture.h"
-#include "engine/draw/renderer.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/location_config.h"
@@ -83,20 +82,9 @@ void DoorRequest::OnStateChange() {
     if (!room) return;
     if (isAvailable) {
         room->SetDoorOpen(true);
-        if (!dynamic_cast<RegularGuest*>(guest.Get())) StepIntoDoor(*room, true);
+        if (!dynamic_cast<RegularGuest*>(guest.Get())) step.Set(*guest, *room, true);
     }
     if (room->employeePosition) receiver.Object().SetParent(isAvailable ? room->employeePosition.Get() : &guest->Object(), false);
-}
-
-// It stands in the open door, in front of the wall around it.
-void DoorRequest::StepIntoDoor(const GuestRoom& room, bool receiving) {
-    if (!guest->guestView || std::exchange(isInDoor, receiving) == receiving) return;
-    for (Renderer* renderer : guest->guestView->GetComponentsInChildren<Renderer>(true)) renderer->sortingOrder += receiving ? 1 : -1;
-    // Two need the middle of the door. Their number stays beside their bubble.
-    if (!guest->isCouple || !room.couplePosition) return;
-    const Vec2 aside = room.couplePosition->LocalPosition() * (receiving ? 1.f : -1.f);
-    for (SceneObject* moved : {&guest->Object(), guest->itemUserEntity->targetMark.Get()})
-        if (moved) moved->SetLocalPosition(moved->LocalPosition() + aside);
 }
 
 void DoorRequest::TurnTo(const SceneObject& giver) {
@@ -106,7 +94,7 @@ void DoorRequest::TurnTo(const SceneObject& giver) {
 void DoorRequest::OnEnd() {
     GuestRoom* room = guest->GetGuestRoom();
     if (!room) return;
-    StepIntoDoor(*room, false);
+    step.Set(*guest, *room, false);
     room->SetDoorOpen(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "gameplay/hotel/door_step.h"
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
@@ -70,9 +71,7 @@ protected:
     void TurnTo(const SceneObject& giver);
 
 private:
-    void StepIntoDoor(const GuestRoom& room, bool receiving);
-
-    bool isInDoor = false;
+    DoorStep step;
 };
 
 // Staff bring an item.

@@ -104,7 +104,8 @@ PlayableEntity* EscortToTargetRequest::PlayableEntity() const {
 
 void EscortToTargetRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     RequestToTarget::InitBehavior(tree, overrideEmployee);
-    tree.Variables().Set("ServePosition", PointOf(*guest, "ServePosition"));
+    servePosition = PointOf(*guest, "ServePosition");
+    tree.Variables().Set("ServePosition", servePosition);
     tree.Variables().Set("RoomObject", &guest->GetGuestRoom()->Object());
     if (!extraPathpointName.empty()) SetIfWanted(tree, "EmployeeExitPoint", PathPoint::FindObject(extraPathpointName));
     SetIfWanted(tree, "GuestView", guest->guestView);
@@ -119,8 +120,12 @@ void EscortToTargetRequest::OnReadyToWalkScared() {
     guest->SendRequestEvent("CompleteTask");
 }
 
+// As long as it asks, whoever comes for it stands at its door.
 void EscortToTargetRequest::OnStateChange() {
-    ShowReceiver(*guest, CurrentState() == RequestState::Available);
+    const bool isAsking = CurrentState() == RequestState::Available;
+    if (const GuestRoom* room = guest->GetGuestRoom()) step.Set(*guest, *room, isAsking);
+    ShowReceiver(*guest, isAsking);
+    guest->itemUserEntity->Object().SetParent(isAsking && servePosition ? servePosition.Get() : &guest->Object(), false);
     if (CurrentState() == RequestState::Finished) DropBubble(*guest);
 }
 
@@ -226,7 +231,11 @@ void GhostRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
 }
 
 void GhostRequest::OnStateChange() {
-    if (GuestRoom* room = guest->GetGuestRoom()) room->SetDoorOpen(CurrentState() == RequestState::Available);
+    const bool isAsking = CurrentState() == RequestState::Available;
+    if (GuestRoom* room = guest->GetGuestRoom()) {
+        room->SetDoorOpen(isAsking);
+        step.Set(*guest, *room, isAsking);
+    }
     if (CurrentState() == RequestState::Finished) DropBubble(*guest);
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "gameplay/hotel/door_step.h"
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
@@ -140,6 +141,9 @@ protected:
 
 private:
     void OnReadyToWalkScared();
+
+    Ref<SceneObject> servePosition;
+    DoorStep step;
 };
 
 // The station is to be switched on.
@@ -191,6 +195,7 @@ protected:
 
 private:
     Ref<::PlayableEntity> ghost;
+    DoorStep step;
 };
 
 // Somebody has to drive the monkey away.
