@@ -303,14 +303,15 @@ protected:
 // Before a guest's room. Steps know it as "ghost".
 class GhostWaits : public TeachingMoment {
 public:
-    bool hasLantern = false;  // Veruvo stands there with one
+    bool hasLantern = false;  // Veruvo stands there with one; or else he has had a hand for it since the ghost came
 
 protected:
     bool Holds() override {
         const PlayableEntity* ghost = FindGhost();
-        if (!ghost || (hasLantern && !IsWaitingWith("Lantern", 1))) return false;
+        if (!ghost) return false;
         Remember("ghost", ghost->Object());
-        return true;
+        if (hasLantern) return IsWaitingWith("Lantern", 1);
+        return hadHand = hadHand || Employee::Find(HotelPosition::Pellarin)->CanTakeItem(1);
     }
     bool IsDealtWith() const override { return hasLantern && !FindGhost(); }
 
@@ -322,6 +323,8 @@ private:
         }
         return nullptr;
     }
+
+    bool hadHand = false;
 
     DESCRIBE(GhostWaits, (TeachingMoment), (hasLantern))
 };
