@@ -1,0 +1,72 @@
+// The Sleepy Castle: one show for the whole line, a seat of honour, ghosts, and torches that go out.
+
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/goals_config.h"
+#include "gameplay/director/game_session_setup.h"
+#include "gameplay/staff/availability_trigger.h"
+#include "session/game_session_controller.h"
+#include "stations/hotel_world.h"
+
+class CastleTest : public HotelWorldTest {
+protected:
+    CastleTest() : HotelWorldTest(12, HotelName::Castle) {}
+
+    template <class Condition>
+    static void PlayUntil(Condition condition) {
+        Until([&] {
+            HotelPlayer::Look();
+            return condition();
+        }, 400);
+    }
+    static bool IsInUse(const std::string& name) {
+        return std::ranges::any_of(Scenes::FindAllInScene<PlayableEntityOverTime>(false), [&](const PlayableEntityOverTime* station) {
+            return station->Name().starts_with(name) && station->performTimer && station->performTimer->IsUsing();
+        });
+    }
+};
+
+// Whatever was going on when the player left: the theatre, the armchair and the ghosts serve the next day's guests.
+TEST_F(CastleTest, WorkThatWasBrokenOffDoesntReachIntoTheNextLevel) {
+    for (const char* station : {"theatre", "chair", "ghost"}) {
+        SCOPED_TRACE(station);
+        HotelPlayer::StartLevel();
+        PlayUntil([&] { return IsInUse(station); });
+        Run(0.5);
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(1);
+    }
+    HotelPlayer::StartLevel();
+    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 13);
+}
+
+TEST_F(CastleTest, NobodyMovesIntoADarkRoom) {
+    HotelPlayer::StartLevel();
+    const Guest& guest = AskForRoom();
+    GuestRoom& room = At<GuestRoom>("room 2");
+    AvailabilityTrigger& torch = At<AvailabilityTrigger>("torch 2");
+    EXPECT_TRUE(room.roomPicker->IsAvailable());
+    torch.SetTriggerState(false);
+    EXPECT_FALSE(room.IsRoomAvailable(&guest, nullptr) || room.roomPicker->IsAvailable());
+    torch.OnMouseTapBehavior(true);
+    Until([&] { return torch.GetTriggerState(); });
+    EXPECT_TRUE(room.roomPicker->IsAvailable());
+}
+
+TEST_F(CastleTest, TorchesGoOutAfterSomeOfTheFirstCleanings) {
+    const auto deal = [] {
+        HotelPlayer::StartLevel();
+        Run(2);
+        return GameSessionSetup::Instance()->Behavior()->Variables().Get<std::vector<bool>>("TorchesDisables");
+    };
+    const std::vector<bool> goesOut = deal();
+    ASSERT_EQ(goesOut.size(), 13u);
+    EXPECT_EQ(std::count(goesOut.begin(), goesOut.begin() + 7, true), 3);  // the last six rooms aren't needed again
+    EXPECT_EQ(std::count(goesOut.begin(), goesOut.end(), true), 3);
+    EventsController::Fire(GameForceQuitEvent{});
+    GameSessionSetup::Instance()->GetDataContainer().guestsInSession = 2;
+    EXPECT_TRUE(deal().empty());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
