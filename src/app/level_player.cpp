@@ -9,6 +9,7 @@
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
+#include "engine/ui/collider.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
 #include "framework/session/game_session_mediator.h"
@@ -38,6 +39,7 @@
 #include "stations/items/item_user.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
+#include "stations/transport/supply_transport_controller.h"
 
 namespace {
 
@@ -66,15 +68,14 @@ int HowWell(const GuestRoom& room, const Guest& guest) {
 
 // Where one taps to get what lies in that heap: some stations hand it out themselves.
 SceneObject& CounterOf(const ItemStorage& storage) {
-    SceneObject* station = storage.Object().Parent();
-    return station && station->GetComponent<FreshItemGenerator>() ? *station : storage.Object();
+    return storage.GetComponent<BoxCollider2D>() ? storage.Object() : *storage.Object().Parent();
 }
 
 }  // namespace
 
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
-      tanks(FindAll<ItemProductionResource>()), inspections(FindAll<InspectorService>()), kitchens(FindAll<FreshItemGenerator>()),
+      tanks(FindAll<ItemProductionResource>()), supplies(FindAll<SupplyTransportController>()), inspections(FindAll<InspectorService>()), kitchens(FindAll<FreshItemGenerator>()),
       customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
@@ -145,6 +146,8 @@ void LevelView::LookAtStations() {
     for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
     for (const Ref<ItemGenerator>& generator : generators)
         if (generator->Object().IsActive()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
+    for (const Ref<SupplyTransportController>& supply : supplies)
+        if (const ItemGenerator* generator = supply->ReadySupply()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
 }
 
 void LevelView::LookAtGuests() {

@@ -23,6 +23,7 @@ class ReceptionPart;
 class RegularGuest;
 class SceneObject;
 class ScriptPlayer;
+class SupplyTransportController;
 
 // The running hotel as a player sees it, with what he would touch for each chance.
 class LevelView {
@@ -56,6 +57,7 @@ private:
     std::vector<Ref<ItemStorage>> storages;
     std::vector<Ref<ItemGenerator>> generators;
     std::vector<Ref<ItemProductionResource>> tanks;
+    std::vector<Ref<SupplyTransportController>> supplies;
     std::vector<Ref<InspectorService>> inspections;
     std::vector<Ref<FreshItemGenerator>> kitchens;
     std::vector<Ref<RegularGuest>> customers;

@@ -37,7 +37,7 @@ public:
         settings.coupleGuestsInSession = row.coupleGuestsInSession;
         settings.couplesMinRangeSpawn = row.couplesMinRangeSpawn;
         settings.couplesMaxRangeSpawn = row.couplesMaxRangeSpawn;
-        settings.vipInfo.spawnNumber = row.vipSpawnNumber;
+        if (row.vipSpawnNumber > 0) settings.vipInfo = {.spawnNumber = row.vipSpawnNumber, .comesByHimself = true};
         settings.inspectorInfo = {row.inspectorWillCome, row.inspector_minSpawnRange, row.inspector_maxSpawnRange};
         settings.specialRequestsActive = row.specialRequests > 0;
         if (settings.specialRequestsActive) settings.specialRequestsInfo.SpecialRequests = {{SpecialRequestType::Special_1, row.specialRequests}};
@@ -283,13 +283,15 @@ void AddTutorial(const TableRow& line, LocationSettings& hotel, WrittenFiles& fi
     throw DataError(line.place + ": there is no level " + row.LevelBehavior);
 }
 
+int StartingLevels(const LocationSettings& hotel) { return hotel.Difficulties.empty() ? 0 : LevelCount(hotel.Difficulties.front().Chapters); }
+
 // A hotel opens with the last level of the one before it, at the first difficulty, unless it says otherwise.
 void OpenOneAfterAnother(std::vector<LocationSettings>& hotels) {
     for (std::size_t i = 1; i < hotels.size(); i++) {
         const LocationSettings& before = hotels[i - 1];
         AtLevelData& opens = hotels[i].LocationUnlockProgress;
-        if (hotels[i].Difficulties.empty() || before.Difficulties.empty()) opens = {HotelName::None};
-        else if (opens == AtLevelData()) opens = {before.Name, LevelDifficulty::Starting, LevelCount(before.Difficulties.front().Chapters) + 1};
+        if (hotels[i].Difficulties.empty()) opens = {HotelName::None};
+        else if (opens == AtLevelData()) opens = {before.Name, LevelDifficulty::Starting, StartingLevels(before) + 1};
     }
 }
 

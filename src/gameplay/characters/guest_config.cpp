@@ -64,6 +64,7 @@ Guest& VipGuestConfig::SpawnGuest(Vec2 position) {
     Guest& guest = Spawn(*LocationConfig::Instance()->vipGuestSample, position);
     guest.isVip = true;
     guest.GoldMultiplier = GoldMultiplier;
+    guest.patience = patience;
     return guest;
 }
 

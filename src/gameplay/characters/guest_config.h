@@ -44,10 +44,11 @@ private:
 class VipGuestConfig : public GuestConfig {
 public:
     int GoldMultiplier = 1;
+    float patience = 1;  // as a share of other guests'
 
     Guest& SpawnGuest(Vec2 position) override;
 
-    DESCRIBE(VipGuestConfig, (GuestConfig), (GoldMultiplier))
+    DESCRIBE(VipGuestConfig, (GuestConfig), (GoldMultiplier, patience))
 };
 
 // Two figures, one guest.

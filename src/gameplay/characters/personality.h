@@ -21,6 +21,7 @@ public:
     Ref<RequestBubbleView> attachedBubble;
     Callbacks<> onBubbleAttached;
     Ref<SceneObject> graphicTag;          // what tutorials point at
+    float patience = 1;                   // how long it waits, as a share of what the kinds of its requests say
 
     virtual void PlayEmote(Emotion emotion);
     virtual void PlayEmote(const std::string& name);

@@ -196,9 +196,13 @@ void GameSessionSetup::TrySetSpecialRequests() {
     }
 }
 
-// The VIP of the booster takes the place and the wishes of a guest who has enough of them
+bool GameSessionSetup::IsVipExpected() const {
+    return !settings.isTutorSetup && (settings.vipInfo.comesByHimself || BoostersNode::IsBoosterActive(BoosterType::Sheikh));
+}
+
+// The VIP takes the place and the wishes of a guest who has enough of them
 void GameSessionSetup::SetSheikhBooster() {
-    if (settings.isTutorSetup || !BoostersNode::IsBoosterActive(BoosterType::Sheikh)) return;
+    if (!IsVipExpected()) return;
     Log::Info(this, "*** VIP GUEST WILL BE " + std::to_string(settings.vipInfo.spawnNumber) + "***");
     vipGuestsIndex.push_back(settings.vipInfo.spawnNumber);
     ReorganizeGuestRequestAmount();
@@ -291,8 +295,7 @@ void GameSessionSetup::OnCooldownChanged(const ActiveRequestCountChangedEvent& e
 
 SceneObject* GameSessionSetup::GetNextGuestFromPool() {
     spawnedGuestCounter++;
-    const bool isVip = !settings.isTutorSetup && BoostersNode::IsBoosterActive(BoosterType::Sheikh) &&
-                       std::find(vipGuestsIndex.begin(), vipGuestsIndex.end(), spawnedGuestCounter) != vipGuestsIndex.end();
+    const bool isVip = IsVipExpected() && std::find(vipGuestsIndex.begin(), vipGuestsIndex.end(), spawnedGuestCounter) != vipGuestsIndex.end();
     if (isVip && vipGuestsPool.empty()) {
         Log::Warning(this, "No Vips left");
         return nullptr;

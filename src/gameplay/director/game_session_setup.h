@@ -61,6 +61,7 @@ private:
     void DealRequests();
     void CreateGuests(NewGuest& spawner);
     void CreateVip(NewGuest& spawner);
+    bool IsVipExpected() const;
 
     void TrySetSpecialRequests();
     void SetSheikhBooster();

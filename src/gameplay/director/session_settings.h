@@ -57,8 +57,9 @@ struct Vector3Json {
 struct VipGuestInfo {
     int minRequests = 1;
     int spawnNumber = 1;  // the how-manieth guest it is, from 1
+    bool comesByHimself = false;  // without the booster that brings one
 
-    DESCRIBE(VipGuestInfo, (), (minRequests, spawnNumber))
+    DESCRIBE(VipGuestInfo, (), (minRequests, spawnNumber, comesByHimself))
 };
 
 enum class SpecialRequestType { Special_1 = 0 };

@@ -42,6 +42,7 @@ public:
     Ref<SceneObject> tutorialMark;           // where tutorials point, if not there
 
     void SetForcedBlock(bool isBlocked) { forcedTapBlock = isBlocked; }
+    bool IsBlocked() const { return forcedTapBlock; }
     void SetTappable(bool state);  // its colliders are on
     SceneObject* DynamicTransform() const;
 

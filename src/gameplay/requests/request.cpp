@@ -29,7 +29,7 @@ CharactersBuffs Request::WaitingRequestBuffs;
 void Request::Initialize(Personality& owner, const RequestSetup& setup, float minWaitTime, float maxWaitTime, Picture* itsIcon, HotelPosition servant,
                          bool isUniqRequest) {
     person = &owner;
-    requestSetup = setup;
+    requestSetup = {setup.perfectTime * owner.patience, setup.normalTime * owner.patience, setup.badTime * owner.patience, setup.unlimited};
     icon = itsIcon;
     employee = servant;
     IsUniqPerPerson = isUniqRequest;

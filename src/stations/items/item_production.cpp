@@ -1,7 +1,7 @@
 #include "stations/items/item_production.h"
 
 #include "engine/core/register.h"
-#include "engine/puppets/puppet.h"
+#include "engine/motion/clip_player.h"
 #include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
@@ -97,7 +97,7 @@ void ItemProduction::EmptyResource() {
 }
 
 void ItemProduction::SetWorkerAnimation(const std::string& name) {
-    if (workerAnimator && !name.empty()) workerAnimator->Play(0, name, true);
+    if (workerAnimator && !name.empty()) workerAnimator->Play(name);
 }
 
 // Handing out

@@ -3,10 +3,10 @@
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/operation/playable_entity.h"
 
+class ClipPlayer;
 class GeneratorUpgradeController;
 class ItemProductionResource;
 class ItemStorage;
-class Puppet;
 
 // Turns what is in its tank into items, one after the other, as long as there is room for them.
 class ItemProduction : public PlayableEntity {
@@ -15,7 +15,7 @@ public:
     Ref<SceneObject> unlocked, locked;
     Ref<ItemProductionResource> productionResource;
     Ref<ItemStorage> targetStorage;
-    Ref<Puppet> workerAnimator;  // may be absent
+    Ref<ClipPlayer> workerAnimator;  // may be absent
     float productionTime = 1;    // seconds
     Ref<PerformTimer> _productionTimer;
     std::string _workerIdle, _workerOperating;  // its movements

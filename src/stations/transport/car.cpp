@@ -44,3 +44,14 @@ void Car::TakeIn(SceneObject* person) {
     person->SetLocalScale({1, 1});
     Tween::MoveLocal(person, entry.place, 0.3f).InGameTime().Play();
 }
+
+void Car::Bring(SceneObject* rider) {
+    rider->SetParent(Seat(0));
+    rider->SetLocalPosition({});
+    rider->SetLocalScale({1, 1});
+}
+
+void Car::LetOut(SceneObject* rider) {
+    rider->SetParent(nullptr);
+    rider->SetLocalScale({1, 1});
+}

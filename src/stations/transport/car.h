@@ -34,6 +34,10 @@ public:
     bool IsWaiting() const { return isWaiting; }
     void TakeIn(SceneObject* rider);
 
+    // Somebody who comes with it.
+    void Bring(SceneObject* rider);
+    void LetOut(SceneObject* rider);
+
 protected:
     void Disabled() override;
 
@@ -45,5 +49,5 @@ private:
     std::vector<Rider> expected;
     bool isWaiting = false;
 
-    DESCRIBE(Car, (Vehicle), (CharactersCapacity, IsEverybodyIn, SetWaiting, IsWaiting, TakeIn))
+    DESCRIBE(Car, (Vehicle), (CharactersCapacity, IsEverybodyIn, SetWaiting, IsWaiting, TakeIn, Bring, LetOut))
 };

@@ -3,7 +3,6 @@
 #include "engine/core/register.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
-#include "engine/motion/tween.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/window_events.h"
@@ -26,10 +25,16 @@ constexpr struct {
     {&Helicopter::cheetahPaws, 5, 9},  {&Helicopter::cheetahTongue, 7, 11},
 };
 
-std::vector<Vec2> PlacesOf(const std::vector<Ref<SceneObject>>& path) {
+Tween FlightAlong(SceneObject* helicopter, const std::vector<Ref<SceneObject>>& path) {
     std::vector<Vec2> places;
     for (const Ref<SceneObject>& point : path) places.push_back(point->Position());
-    return places;
+    return Tween::Path(helicopter, places, FlightTime);
+}
+
+template <class Drawn>
+void Place(Drawn& part, bool haveWindows, int underWindows, int onTop) {
+    part.sortingLayer = haveWindows ? SortingLayer::Default : SortingLayer::UI;
+    part.sortingOrder = haveWindows ? underWindows : onTop;
 }
 
 }  // namespace
@@ -52,16 +57,18 @@ void Helicopter::ChangeLayers(bool haveWindows) const {
     for (const auto& [member, underWindows, onTop] : Parts) {
         Renderer* part = this->*member;
         if (!part) continue;
-        part->sortingLayer = haveWindows ? SortingLayer::Default : SortingLayer::UI;
-        part->sortingOrder = haveWindows ? underWindows : onTop;
+        for (Renderer* piece : part->Object().GetComponentsInChildren<Renderer>(true)) Place(*piece, haveWindows, underWindows, onTop);
     }
+    if (cabin) Place(*cabin, haveWindows, 1, 6);
 }
 
 void HelicoptersController::Start() {
     EventsController::Subscribe<Game_Clear, &HelicoptersController::OnGameClear>(this);
 }
 
+// The next one may be the same object, which nothing must move then.
 void HelicoptersController::OnGameClear() {
+    flight.Kill();
     _lastCalledHelicopter = nullptr;
     _helicopterInFly = false;
 }
@@ -84,7 +91,7 @@ void HelicoptersController::PlayState(const char* state) const {
 void HelicoptersController::HelicopterArriveAnimation() {
     _helicopterInFly = true;
     PlayState("top");
-    Tween::Path(_lastCalledHelicopter, PlacesOf(_helicopterArrivePath), FlightTime).InGameTime().OnComplete(Bind<&HelicoptersController::OnArrived>(this)).Play();
+    flight = FlightAlong(_lastCalledHelicopter, _helicopterArrivePath).InGameTime().OnComplete(Bind<&HelicoptersController::OnArrived>(this)).Play();
 }
 
 void HelicoptersController::OnArrived() {
@@ -94,15 +101,25 @@ void HelicoptersController::OnArrived() {
 
 void HelicoptersController::HelicopterLeaveAnimation() {
     _helicopterInFly = true;
-    Tween::Path(_lastCalledHelicopter, PlacesOf(_helicopterLeavePath), FlightTime)
-        .Delay(PauseBeforeLeaving)
-        .InGameTime()
-        .OnStart(Bind<&HelicoptersController::PlayState>(this, "top"))
-        .OnComplete(Bind<&HelicoptersController::OnLeft>(this))
-        .Play();
+    flight = FlightAlong(_lastCalledHelicopter, _helicopterLeavePath)
+                 .Delay(PauseBeforeLeaving)
+                 .InGameTime()
+                 .OnStart(Bind<&HelicoptersController::PlayState>(this, "top"))
+                 .OnComplete(Bind<&HelicoptersController::OnLeft>(this))
+                 .Play();
 }
 
 void HelicoptersController::OnLeft() {
     if (_lastCalledHelicopter) _lastCalledHelicopter->SetActive(false);
     _helicopterInFly = false;
+}
+
+void HelicoptersController::TestFly() {
+    constexpr float Stay = 3;  // seconds
+    SceneObject* helicopter = GetHelicopter();
+    helicopter->SetActive(true);
+    Sequence show;
+    show.Append(FlightAlong(helicopter, _helicopterArrivePath).With(Ease::Linear)).AppendInterval(Stay);
+    show.Append(FlightAlong(helicopter, _helicopterLeavePath).With(Ease::Linear)).Play();
+    flight = show;
 }

@@ -2,15 +2,18 @@
 
 #include <vector>
 
+#include "engine/motion/tween.h"
 #include "stations/transport/car.h"
 
 class ObjectPool;
 class Renderer;
+class SortingGroup;
 
 // Flies over everything, but behind windows.
 class Helicopter : public Car {
 public:
-    Ref<Renderer> propeller, foundation, cheetahHead, cheetahPaws, cheetahTongue;
+    Ref<Renderer> propeller, foundation, cheetahHead, cheetahPaws, cheetahTongue;  // with what hangs on them
+    Ref<SortingGroup> cabin;                                                       // the seat, with whoever sits there
 
     void ChangeLayers(bool haveWindows) const;
 
@@ -21,7 +24,7 @@ private:
     void OnWindowAppear();
     void OnWindowHide();
 
-    DESCRIBE(Helicopter, (Car), (propeller, foundation, cheetahHead, cheetahPaws, cheetahTongue))
+    DESCRIBE(Helicopter, (Car), (propeller, foundation, cheetahHead, cheetahPaws, cheetahTongue, cabin))
 };
 
 // Lets helicopters come and go. Trees decide when.
@@ -35,6 +38,7 @@ public:
     bool IsHelicopterInFly() const { return _helicopterInFly; }
     void HelicopterArriveAnimation();
     void HelicopterLeaveAnimation();
+    void TestFly();  // there and back, to see how it looks
 
 protected:
     void Start() override;
@@ -45,10 +49,11 @@ private:
     void OnArrived();
     void OnLeft();
 
+    Tween flight;
     Ref<SceneObject> _lastCalledHelicopter;
     bool _helicopterInFly = false;
 
     DESCRIBE(HelicoptersController, (Component),
              (HelicoptersObjects, _helicopterArrivePath, _helicopterLeavePath, GetHelicopter, GetActiveCar, IsHelicopterInFly, HelicopterArriveAnimation,
-              HelicopterLeaveAnimation))
+              HelicopterLeaveAnimation, TestFly))
 };

@@ -52,6 +52,11 @@ SceneObject* SupplyTransportController::GetSupplyTransport() {
     return vehicle;
 }
 
+const ItemGenerator* SupplyTransportController::ReadySupply() const {
+    const ItemGenerator* supply = _activeTransportComponent ? _activeTransportComponent->supplyItemGenerator.Get() : nullptr;
+    return supply && !supply->IsBlocked() ? supply : nullptr;
+}
+
 void SupplyTransportController::CallTransport() {
     SupplyTransportBehavior->SendEvent("CallSupply");
 }

@@ -27,6 +27,7 @@ public:
 
     bool IsProductionResourceEmpty() const;
     SceneObject* GetSupplyTransport();
+    const ItemGenerator* ReadySupply() const;  // where it can be taken now; none while the vehicle is away or moves
 
 protected:
     void Start() override;

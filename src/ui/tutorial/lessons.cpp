@@ -32,6 +32,7 @@
 #include "stations/requests/station_requests.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
+#include "stations/transport/supply_transport_controller.h"
 #include "ui/tutorial/tutorial_window.h"
 
 REGISTER(Lesson);
@@ -217,9 +218,10 @@ class StationWants : public TeachingMoment {
 public:
     std::string item;
     bool isBrought = false;  // Veruvo stands there with it
+    std::string supply;      // steps know by this name the vehicle that has come with it
 
 protected:
-    bool Holds() override { return IsAsking() && (!isBrought || IsWaitingWith(item, 1)); }
+    bool Holds() override { return IsAsking() && (!isBrought || IsWaitingWith(item, 1)) && (supply.empty() || HasSupplyCome()); }
     bool IsDealtWith() const override { return isBrought && !IsAsking(); }
 
 private:
@@ -229,8 +231,17 @@ private:
                std::ranges::any_of(Scenes::FindAllInScene<FreshItemGenerator>(),
                                    [this](const FreshItemGenerator* kitchen) { return kitchen->WantedItem().Name == item; });
     }
+    bool HasSupplyCome() const {
+        for (const SupplyTransportController* supplies : Scenes::FindAllInScene<SupplyTransportController>()) {
+            const ItemGenerator* generator = supplies->ReadySupply();
+            if (!generator || generator->result.Name != item) continue;
+            Remember(supply, generator->Object());
+            return true;
+        }
+        return false;
+    }
 
-    DESCRIBE(StationWants, (TeachingMoment), (item, isBrought))
+    DESCRIBE(StationWants, (TeachingMoment), (item, isBrought, supply))
 };
 
 // A guest stands at the desk, and every free room wants to be cleaned.
