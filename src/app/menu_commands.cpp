@@ -18,6 +18,7 @@
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/hotel_scene.h"
+#include "meta/decoration/decoration_ui_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/progress_node.h"
@@ -54,6 +55,11 @@ bool IsForTutorial(int step) {
     return IsBeingTaught() && step % StepsToWait != StepsToWait - 1;
 }
 
+bool IsDecorating() {
+    const DecorationUIController* screen = DecorationUIController::Instance();
+    return screen && screen->IsInteractable();
+}
+
 // One thing that a player would do to get to the menu.
 void StepHome(ScriptPlayer& player, int step) {
     if (UIManager::IsWindowsOpened(WindowsEnum::PlayWindow)) return Input::PressBack();  // also where a tutorial leads into the level
@@ -68,7 +74,7 @@ void StepHome(ScriptPlayer& player, int step) {
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
     if (Scenes::ActiveName() == "GameStart") player.Try("tap play");
-    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing")) Input::PressBack();
+    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught())) Input::PressBack();
 }
 
 void Home(ScriptPlayer& player, const Arguments&) {

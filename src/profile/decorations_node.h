@@ -4,6 +4,7 @@
 
 #include "profile/profile_node.h"
 #include "shared/hotel_name.h"
+#include "shared/resource_type.h"
 
 struct DecorationsSkinData {
     bool isOwned = false;
@@ -52,12 +53,22 @@ struct DecorationsDataContainer {
                                             PermanentHotelDynamicTutorUnlocked, PermanentHotelMainTutorCompleted, IsOldUser, IsCheckedForOldUser))
 };
 
-// Decorations of the hotels. There are none yet: nothing is unlocked, and nothing happens.
+// What the player has chosen for the hotels, and for the permanent hotel.
 class DecorationsNode : public ProfileNode<DecorationsDataContainer, DecorationsNode> {
 public:
     static DecorationsDataContainer GetDefaultData() { return {}; }
 
     static bool KnowsPermanentHotel();  // from before its split test, or from the test
+
+    // The other hotels: their things and the looks of these, in the order of data/decorations. None where the table has none.
+    static HotelDecorationsSaveToken* GetDecorationsDataForHotel(HotelName hotel);
+    static DecorationsTypeData* GetDataForDecoration(HotelName hotel, int decorationType);
+    static DecorationsSkinData* GetDataForSkin(HotelName hotel, int decorationType, int skinNumber);
+    static void BuySkin(HotelName hotel, int decorationType, int skinNumber);  // it has been paid for
+    static void ChooseSkin(HotelName hotel, int decorationType, int skinNumber);
+    static void CheckForConfigUpdates(HotelName hotel);  // adds what the table has and the save hasn't
+
+    static void CountWay(ResourceType way);  // in which a look of any hotel was got, on this device
 
     static void CheckVisited() {}
     static void CheckForOldUser() {}

@@ -34,13 +34,14 @@ bool IsInFront(const MoneyCounter& counter) {
     return window && counter.Object().IsUnder(window->Object());
 }
 
-// That of the window in front, or of the screen behind it.
+// That of the window in front, or of the screen behind it that the player sees.
 const MoneyCounter* FindCounter(ResourceType type) {
     const MoneyCounter* found = nullptr;
     for (const MoneyCounter* counter : counters) {
         if (counter->Type() != type) continue;
         if (IsInFront(*counter)) return counter;
-        if (!counter->Object().GetComponentInParents<WindowStateController>()) found = counter;
+        if (counter->Object().GetComponentInParents<WindowStateController>()) continue;
+        if (!found || CanvasGroup::IsInteractable(counter->Object())) found = counter;
     }
     return found;
 }

@@ -38,6 +38,7 @@ TEST_F(LevelCommandsTest, ALevelIsWonThroughTapsAlone) {
 }
 
 TEST_F(LevelCommandsTest, NobodyPlaysOnInAGameThatEnds) {
+    player.Run("home");
     player.Run("level");
     Application::Quit();
     player.Run("play");

@@ -4,13 +4,17 @@
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/service_configs.h"
+#include "framework/levels/game_progress_stats.h"
 #include "framework/time/timer_task.h"
+#include "meta/decoration/decoration_ui_controller.h"
+#include "meta/decoration/decoration_widgets.h"
 #include "meta/menu/menu_world.h"
 #include "meta/results/extra_game_window.h"
 #include "meta/rewards/free_gems_window.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "platform/stand_in.h"
 #include "profile/ads_node.h"
+#include "profile/decorations_node.h"
 #include "profile/lives_node.h"
 #include "profile/upgrades_node.h"
 #include "services/max_controller.h"
@@ -73,4 +77,16 @@ TEST_F(LateVideoTest, HurriesTheDeliveryForWhichItWasAsked) {
     const double minutes = delivery->LeftTime().TotalMinutes();
     WatchAfterClosing("video");
     EXPECT_NEAR(minutes - delivery->LeftTime().TotalMinutes(), 30, 1);
+}
+
+TEST_F(LateVideoTest, GivesItsLookForTheHotel) {
+    constexpr int Lamp = 0, LookForVideo = 5;
+    ProgressNode::GameProgressStats().LocationTotalLevel = 20;
+    DecorationUIController::Instance()->LevelAnimFromMenuToDecoration();
+    Run(1);
+    Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(Lamp)->GetComponent<Button>()->Invoke();
+    Scenes::FindObject("styles")->GetComponentsInChildren<StylePanel>().at(LookForVideo - 1)->Object().Find("buy")->GetComponent<Button>()->Invoke();
+    Scenes::Load("Hotel_01");
+    Run(8);
+    EXPECT_TRUE(DecorationsNode::GetDataForSkin(HotelName::WestRoad, Lamp, LookForVideo)->isOwned);
 }

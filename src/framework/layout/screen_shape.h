@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/draw/camera.h"
 
 // Width to height. Below 3:2, as on tablets, some things are smaller or lie elsewhere.
@@ -8,3 +10,12 @@ inline float ScreenAspect() {
     return screen.x / screen.y;
 }
 inline bool IsNarrowScreen() { return ScreenAspect() < 1.5f; }
+
+// How much larger the buttons of a hotel's screens are, on screens that are at least so wide for their height.
+inline float ButtonScale() {
+    struct ScaleByAspect {
+        float aspect, scale;
+    };
+    constexpr ScaleByAspect Scales[] = {{2.2f, 1.3f}, {1.9f, 1.2f}, {1.7f, 1.1f}, {1.5f, 1.0f}, {0, 0.9f}};
+    return std::ranges::find_if(Scales, [aspect = ScreenAspect()](const ScaleByAspect& row) { return aspect >= row.aspect; })->scale;
+}

@@ -12,8 +12,6 @@
 REGISTER(ItemTypeData);
 REGISTER(DoorSpriteSet);
 REGISTER(DoorData);
-REGISTER(DecorationSet);
-REGISTER(DecorationType);
 REGISTER(LocationConfig);
 
 namespace {

@@ -5,11 +5,9 @@
 #include <vector>
 
 #include "engine/core/asset.h"
-#include "engine/core/geometry.h"
 #include "shared/guest_room_type.h"
 #include "shared/hotel_name.h"
 #include "shared/hotel_upgrade_type.h"
-#include "shared/resource_type.h"
 
 class GuestConfigBasic;
 class HotelUpgradesAsset;
@@ -46,29 +44,7 @@ struct DoorData {
     DESCRIBE(DoorData, (), (doorSpriteSets, coupleDoorSpriteSets, wishIcon, coupleWishIcon))
 };
 
-struct DecorationSet {
-    int LevelOpen = 0;
-    ResourceType Resource = ResourceType::Gold;
-    std::string InappId;
-    std::string DecorationKey;
-    int Price = 0;
-    Ref<Picture> Icon;
-    std::vector<Ref<Picture>> PartSprites;
-
-    DESCRIBE(DecorationSet, (), (LevelOpen, Resource, InappId, DecorationKey, Price, Icon, PartSprites))
-};
-
-struct DecorationType {
-    int Id = 0;
-    bool IsShowWithHidedFrontline = false;
-    Vec2 Position;
-    Ref<Picture> BubbleIcon;
-    std::vector<DecorationSet> DecorationSets;
-
-    DESCRIBE(DecorationType, (), (Id, IsShowWithHidedFrontline, Position, BubbleIcon, DecorationSets))
-};
-
-// What belongs to one hotel: its guests, items, doors, upgrades and decorations. data/locations/NAME.json.
+// What belongs to one hotel: its guests, items, doors and upgrades. data/locations/NAME.json.
 class LocationConfig : public Asset {
 public:
     HotelName hotelName = HotelName::None;
@@ -86,15 +62,11 @@ public:
     void InitData();  // compares the saved upgrades with those that the hotel has
 
     HotelUpgradesAsset* HotelUpgrades() const;
-    bool IsHideFrontByDefault() const { return decorationHideFrontByDefault; }
-    const std::vector<DecorationType>& DecorationData() const { return decorationData; }
 
 private:
     Ref<HotelUpgradesAsset> hotelUpgrades;
-    bool decorationHideFrontByDefault = false;
-    std::vector<DecorationType> decorationData;
 
     DESCRIBE(LocationConfig, (Asset),
              (hotelName, itemsConfig, roomsConfig, assistIcons, guestSample, vipGuestSample, vipGuestConfig, specialRequests, safeRequests,
-              christmasGoldFactor, hotelUpgrades, decorationHideFrontByDefault, decorationData))
+              christmasGoldFactor, hotelUpgrades))
 };

@@ -67,12 +67,6 @@ namespace {
 
 Ref<MenuUIController> instance;
 
-// How much larger things are on screens that are at least so wide for their height.
-struct ScaleByAspect {
-    float aspect, scale;
-};
-constexpr ScaleByAspect Scales[] = {{2.2f, 1.3f}, {1.9f, 1.2f}, {1.7f, 1.1f}, {1.5f, 1.0f}, {0, 0.9f}};
-
 // Nothing of a level is going on, from the way into it to the way back.
 bool IsBetweenLevels() { return !LevelRun::IsLevelStarted() && !LevelRun::IsPlaying() && !TutorialWindow::IsActive(); }
 
@@ -143,8 +137,8 @@ void MenuUIController::Start() {
 
 // The window may change its shape at any time.
 void MenuUIController::Update() {
-    const auto fit = std::ranges::find_if(Scales, [](const ScaleByAspect& row) { return ScreenAspect() >= row.aspect; });
-    for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({fit->scale, fit->scale});
+    const float scale = ButtonScale();
+    for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({scale, scale});
 }
 
 std::array<CurrencyUIController*, 4> MenuUIController::Counters() const {
@@ -211,7 +205,7 @@ void MenuUIController::OnMoneyBoxButtonClicked() { UIManager::Show<MoneyBoxWindo
 void MenuUIController::OnMapButtonClicked() { UIManager::Show<LocationsMapWindow>(); }
 
 void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {
-    if (!IsBetweenLevels() || ChapterRewardsNode::IsRewardTime() || UIManager::IsAnyWindowOpened()) return;
+    if (!IsInteractable() || !IsBetweenLevels() || ChapterRewardsNode::IsRewardTime() || UIManager::IsAnyWindowOpened()) return;
     UIManager::Show<ExitConfirmWindow>();
 }
 

@@ -9,6 +9,7 @@
 #include "framework/windows/ui_manager.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/tasks/station_call.h"
+#include "meta/decoration/decoration_ui_controller.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
@@ -17,7 +18,6 @@
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
-#include "ui/decoration_ui_controller.h"
 #include "ui/hud/game_ui_controller.h"
 
 namespace {

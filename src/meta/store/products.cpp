@@ -12,6 +12,7 @@
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
+#include "profile/decorations_node.h"
 #include "profile/immortality_node.h"
 #include "profile/money_box_node.h"
 #include "profile/progress_node.h"
@@ -24,6 +25,7 @@ REGISTER(BasicProduct);
 REGISTER(InappResource);
 REGISTER(InappInspector);
 REGISTER(InappSkin);
+REGISTER(InappDecoration);
 REGISTER(InappToken);
 REGISTER(InappOffer);
 
@@ -51,8 +53,8 @@ constexpr TargetKind Kind(UniversalInapp::UniversalInappType type) {
     };
 }
 using enum UniversalInapp::UniversalInappType;
-constexpr TargetKind targetKinds[] = {Kind<InappOffer>(SpecialOffer), Kind<InappSkin>(Skin), Kind<InappResource>(Gems),
-                                      Kind<InappInspector>(Inspector), Kind<InappToken>(Token)};
+constexpr TargetKind targetKinds[] = {Kind<InappOffer>(SpecialOffer), Kind<InappDecoration>(Decoration), Kind<InappSkin>(Skin),
+                                      Kind<InappResource>(Gems),      Kind<InappInspector>(Inspector),   Kind<InappToken>(Token)};
 
 const TargetKind* FindKind(UniversalInapp::UniversalInappType type) {
     const auto found = std::ranges::find(targetKinds, type, &TargetKind::type);
@@ -122,6 +124,13 @@ void InappSkin::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
 }
 
+void InappDecoration::OnPurchaseCompleted(const StoreProduct&, bool) {
+    DecorationsNode::BuySkin(_hotel, _decorationType, _skinNumber);
+    DecorationsNode::CountWay(ResourceType::DirectedInapp);
+    MarkForCascade();
+    MarkFirstPurchase();
+}
+
 void InappToken::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
     BalanceNode::AddResource(1, ResourceType::Tokens);
@@ -133,6 +142,9 @@ std::string UniversalInapp::OfferId() const {
 }
 
 void UniversalInapp::SetOfferInapp(const std::string& offer, const std::string& placement) { Sell<InappOffer>(SpecialOffer, offer, placement); }
+void UniversalInapp::SetDecorationInapp(HotelName hotel, int decorationType, int skinNumber, const std::string& productKey) {
+    Sell<InappDecoration>(Decoration, hotel, decorationType, skinNumber, EnumName(hotel) + "_" + productKey);
+}
 void UniversalInapp::SetSkinInapp(const std::string& characterName, const std::string& skinName) { Sell<InappSkin>(Skin, characterName, skinName); }
 void UniversalInapp::SetGemsInapp(float gems) { Sell<InappResource>(Gems, gems, ResourceType::Gems, true); }
 void UniversalInapp::SetInspectorInapp(HotelName hotel) { Sell<InappInspector>(Inspector, hotel); }

@@ -110,6 +110,28 @@ private:
     DESCRIBE(InappSkin, (BasicProduct), (_characterName, _skinName))
 };
 
+// a look for a thing in a hotel,
+class InappDecoration : public BasicProduct {
+public:
+    InappDecoration() = default;
+    InappDecoration(const std::string& id, HotelName hotel, int decorationType, int skinNumber, std::string key)
+        : BasicProduct(id), _hotel(hotel), _decorationType(decorationType), _skinNumber(skinNumber), _productKey(std::move(key)) {}
+
+    HotelName Hotel() const { return _hotel; }
+    int DecorationType() const { return _decorationType; }
+    int SkinNumber() const { return _skinNumber; }
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return _productKey; }
+
+private:
+    HotelName _hotel = HotelName::None;
+    int _decorationType = 0, _skinNumber = 0;
+    std::string _productKey;
+
+    DESCRIBE(InappDecoration, (BasicProduct), (_hotel, _decorationType, _skinNumber, _productKey))
+};
+
 // a game with the lift.
 class InappToken : public BasicProduct {
 public:
@@ -154,6 +176,7 @@ public:
     std::string OfferId() const;  // empty unless it sells a special offer
 
     void SetOfferInapp(const std::string& offer, const std::string& placement);
+    void SetDecorationInapp(HotelName hotel, int decorationType, int skinNumber, const std::string& productKey);
     void SetSkinInapp(const std::string& characterName, const std::string& skinName);
     void SetGemsInapp(float gems);  // which never come double
     void SetInspectorInapp(HotelName hotel);

@@ -20,7 +20,6 @@
 #include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/staff/employee.h"
-#include "ui/decoration_ui_controller.h"
 #include "ui/game_pause_window.h"
 #include "ui/hud/camera_animation_controller.h"
 #include "ui/hud/goal_counter_bar.h"
@@ -55,7 +54,7 @@ Sequence LetStaffAppear(float time) {
 
 }  // namespace
 
-Ref<BaseUIController> GameUIController::Menu;
+Ref<BaseUIController> GameUIController::Menu, GameUIController::Decoration;
 
 GameUIController* GameUIController::Instance() { return instance; }
 
@@ -93,7 +92,7 @@ void GameUIController::LevelAnimFromMenuToGame(bool beginLevelAtEnd) {
     if (_stageSprites) way.Join(_stageSprites->ChangeSpritesVisibility(false, LeaveTime));
     way.Insert(Pause, ShowMenu(FadeTime));
     way.Insert(Pause, LetStaffAppear(FadeTime));
-    if (DecorationUIController* decoration = DecorationUIController::Instance()) decoration->SetInteractable(false);
+    if (Decoration) Decoration->SetInteractable(false);
     if (beginLevelAtEnd) {
         way.AppendCall(Bind<&GameUIController::OnLevelReached>(this));
         EventsController::Subscribe<&GameUIController::OnEscape>(this);

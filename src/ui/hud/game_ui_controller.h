@@ -20,7 +20,8 @@ struct EscapeButtonClicked;
 class GameUIController : public BaseUIController {
 public:
     static GameUIController* Instance();
-    static Ref<BaseUIController> Menu;  // from which the player comes, and to which he returns
+    static Ref<BaseUIController> Menu;        // from which the player comes, and to which he returns
+    static Ref<BaseUIController> Decoration;  // where he can be instead
 
     Ref<GoalCounterBar> goalCounterBar;
     std::map<HotelPosition, Ref<ObjectPool>> bubbles;  // of requests, by the role that serves them

@@ -1,0 +1,52 @@
+#include "meta/decoration/decoration_button_ui.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "events/records/meta_events.h"
+#include "framework/config/global_config.h"
+#include "meta/decoration/decoration_offers.h"
+#include "meta/decoration/decoration_ui_controller.h"
+#include "meta/menu/menu_button.h"
+#include "profile/game_events_node.h"
+#include "profile/progress_node.h"
+#include "ui/permanent_hotel_ui_controller.h"
+
+REGISTER(DecorationButtonUI);
+
+void DecorationButtonUI::Enabled() {
+    EventsController::Subscribe<&DecorationButtonUI::GameEnd>(this);
+    EventsController::Subscribe<LocationInited, &DecorationButtonUI::Initialize>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &DecorationButtonUI::Initialize>(this);
+    EventsController::Subscribe<DecorationModeStateChanged, &DecorationButtonUI::Initialize>(this);
+}
+
+void DecorationButtonUI::Disabled() {
+    EventsController::Unsubscribe<&DecorationButtonUI::GameEnd>(this);
+    EventsController::Unsubscribe<LocationInited, &DecorationButtonUI::Initialize>(this);
+    EventsController::Unsubscribe<InsideEventStateChanged, &DecorationButtonUI::Initialize>(this);
+    EventsController::Unsubscribe<DecorationModeStateChanged, &DecorationButtonUI::Initialize>(this);
+}
+
+void DecorationButtonUI::Initialize() {
+    if (PermanentHotelUIController::Instance()) return;
+    CheckForDecorationUnlock();
+    CheckForIndicator();
+}
+
+void DecorationButtonUI::GameEnd(const Game_Clear& event) {
+    if (event.win) Initialize();
+}
+
+void DecorationButtonUI::CheckForDecorationUnlock() {
+    const bool isOpen = !GameEventsNode::IsInsideEvent() && GlobalConfigManager::Main().DecorationsUnlockLevel.IsOpenByProgress(false);
+    GetComponent<MenuButton>()->Show(isOpen && !DecorationsOf(ProgressNode::CurrentSelectedLocation()).empty());
+}
+
+void DecorationButtonUI::CheckForIndicator() { _attentionIndicator->SetActive(CanGetAnyLook(ProgressNode::CurrentSelectedLocation())); }
+
+void DecorationButtonUI::Open() {
+    _attentionIndicator->SetActive(false);
+    if (DecorationUIController* screen = DecorationUIController::Instance()) screen->LevelAnimFromMenuToDecoration();
+}

@@ -1,0 +1,64 @@
+#include "meta/decoration/decoration_offers.h"
+
+#include "engine/draw/picture.h"
+#include "engine/ui/localization.h"
+#include "framework/config/rows.h"
+#include "framework/levels/game_progress_stats.h"
+#include "meta/purchases_manager.h"
+#include "profile/balance_node.h"
+#include "profile/decorations_node.h"
+#include "profile/progress_node.h"
+
+namespace {
+
+std::string LevelText(const DecorationSet& look) { return Localization::Format("DecorationTab/LevelOpen", look.LevelOpen + 1); }
+std::string VideoText() { return "<video> " + Localization::Get("DecorationTab/Watch"); }
+
+// Without the look that was there from the start.
+template <class Function>
+const DecorationSet* FindLacking(HotelName hotel, int thing, Function isWanted) {
+    const std::vector<DecorationSet>& looks = DecorationsOf(hotel)[static_cast<std::size_t>(thing)].DecorationSets;
+    for (int i = 1; i < static_cast<int>(looks.size()); i++) {
+        const DecorationsSkinData* saved = DecorationsNode::GetDataForSkin(hotel, thing, i);
+        const DecorationSet& look = looks[static_cast<std::size_t>(i)];
+        if (saved && !saved->isOwned && isWanted(look)) return &look;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+const std::vector<DecorationType>& DecorationsOf(HotelName hotel) {
+    static const std::vector<DecorationType> none;
+    const HotelDecorations* table = HotelDecorations::Of(hotel);
+    return table ? table->decorationData : none;
+}
+
+bool IsOpen(const DecorationSet& look) { return ProgressNode::GameProgressStats().LocationTotalLevel >= look.LevelOpen; }
+
+const DecorationSet* FindNextLook(HotelName hotel, int thing) {
+    return FindLacking(hotel, thing, [](const DecorationSet&) { return true; });
+}
+
+bool CanGetAnyLook(HotelName hotel) {
+    const auto canGet = [](const DecorationSet& look) { return IsOpen(look) && BalanceNode::CanSpend(look.Price, look.Resource); };
+    for (int thing = 0; thing < static_cast<int>(DecorationsOf(hotel).size()); thing++)
+        if (FindLacking(hotel, thing, canGet)) return true;
+    return false;
+}
+
+std::string GetBubbleText(const DecorationSet* nextLook) {
+    if (!nextLook) return Localization::Get("DecorationTab/FullOpen");
+    if (!IsOpen(*nextLook)) return LevelText(*nextLook);
+    if (nextLook->Resource == ResourceType::Ads) return VideoText();
+    return Localization::Get(nextLook->Price > 0 ? "AdditionalWindowTab/BuyBtn" : "DecorationTab/Claim");
+}
+
+std::string GetPriceText(const DecorationSet& look) {
+    if (!IsOpen(look)) return LevelText(look);
+    if (look.Resource == ResourceType::Ads) return VideoText();
+    if (look.Price <= 0) return Localization::Get("DecorationTab/Claim");
+    if (look.Resource != ResourceType::DirectedInapp) return std::to_string(look.Price);
+    const IProduct* product = PurchasesManager::Get(look.InappId);
+    return product ? PurchasesManager::GetPriceString(*product) : "";
+}

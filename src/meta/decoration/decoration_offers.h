@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/config/hotel_decorations.h"
+
+// What a hotel's decorations offer its player now.
+
+const std::vector<DecorationType>& DecorationsOf(HotelName hotel);  // empty if there are none
+
+bool IsOpen(const DecorationSet& look);  // in the hotel where the player is
+
+// The first look of a thing that the player still lacks, or none.
+const DecorationSet* FindNextLook(HotelName hotel, int thing);
+
+// Is there one that is open, and that the wallet can pay?
+bool CanGetAnyLook(HotelName hotel);
+
+std::string GetBubbleText(const DecorationSet* nextLook);
+std::string GetPriceText(const DecorationSet& look);

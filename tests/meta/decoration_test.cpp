@@ -1,0 +1,131 @@
+#include "engine/draw/camera.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "framework/levels/game_progress_stats.h"
+#include "meta/decoration/decoration_ui_controller.h"
+#include "meta/decoration/decoration_widgets.h"
+#include "meta/menu/menu_world.h"
+#include "meta/purchases_manager.h"
+#include "platform/stand_in.h"
+#include "profile/decorations_node.h"
+#include "profile/profile_manager.h"
+
+namespace {
+
+constexpr HotelName Here = HotelName::WestRoad;
+enum Thing { Lamp, Bed, Painting, Plant };
+
+// The first hotel, its player so far that each way to a look is open.
+class DecorationTest : public MenuWorldTest {
+protected:
+    DecorationTest() : MenuWorldTest(36) {
+        SetWallet(70, 7);
+        DecorationUIController::Instance()->LevelAnimFromMenuToDecoration();
+        Run(1);
+    }
+
+    static void Tap(const SceneObject& object) {
+        Input::TouchBegins(0, View::Interface().WorldToScreen(object.GetComponent<RectTransform>()->WorldCenter()));
+        RunFrame();
+        Input::TouchEnds(0);
+        RunFrame();
+    }
+    static void Press(const char* button) { Scenes::FindObject(button)->GetComponent<Button>()->Invoke(); }
+
+    // From its bubble to the row of its looks: from 1, as the first one isn't offered.
+    static void OpenLooksOf(Thing thing) { Tap(Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(thing)->Object()); }
+    static const SceneObject& Look(int look) {
+        return Scenes::FindObject("styles")->GetComponentsInChildren<StylePanel>().at(static_cast<std::size_t>(look) - 1)->Object();
+    }
+    static void Buy(int look) { Look(look).Find("buy")->GetComponent<Button>()->Invoke(); }
+
+    static bool IsOwned(Thing thing, int look) { return DecorationsNode::GetDataForSkin(Here, thing, look)->isOwned; }
+    static int Chosen(Thing thing) { return DecorationsNode::GetDataForDecoration(Here, thing)->choosedSkin; }
+    static std::string Shown(const char* object) {
+        const Picture* picture = Scenes::FindObject(object)->GetComponent<SpriteRenderer>()->sprite;
+        return picture ? picture->Name() : "";
+    }
+};
+
+}  // namespace
+
+TEST_F(DecorationTest, ALookIsTriedOutBoughtAndApplied) {
+    OpenLooksOf(Lamp);
+    Tap(Look(2));
+    EXPECT_EQ(Shown("floor_lamp"), "lamp_2");
+    EXPECT_FALSE(Scenes::FindObject("apply")->IsActive()) << "it isn't the player's";
+    Press("cancel");
+    EXPECT_EQ(Shown("floor_lamp"), "floor_lamp");
+
+    OpenLooksOf(Lamp);
+    Buy(2);
+    Buy(2);
+    EXPECT_EQ(Gold(), 0) << "two taps pay once";
+    Press("cancel");
+    EXPECT_EQ(Shown("floor_lamp"), "floor_lamp");
+    OpenLooksOf(Lamp);
+    Tap(Look(2));
+    Press("apply");
+    EXPECT_EQ(Shown("floor_lamp"), "lamp_2");
+
+    ProfileManager::Save(false);
+    ProfileManager::SetData(ProfileData::Parse(ProfileManager::GetJson(), "save"));
+    Scenes::Load("Hotel_01");
+    Run(0.5);
+    EXPECT_EQ(Shown("floor_lamp"), "lamp_2");
+}
+
+TEST_F(DecorationTest, TheLastGemsPayForOneOfTwoLooksTappedAtOnce) {
+    OpenLooksOf(Lamp);
+    Buy(4);  // 4 gems
+    Press("cancel");
+    OpenLooksOf(Painting);
+    Buy(4);  // 5 gems
+    EXPECT_EQ(Gems(), 3);
+    EXPECT_TRUE(IsOwned(Lamp, 4));
+    EXPECT_FALSE(IsOwned(Painting, 4));
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow));
+}
+
+TEST_F(DecorationTest, AGiftIsTakenByATap) {
+    OpenLooksOf(Lamp);
+    Tap(Look(1));
+    EXPECT_TRUE(IsOwned(Lamp, 1));
+    EXPECT_EQ(Gold(), 70);
+    Press("apply");
+    EXPECT_EQ(Chosen(Lamp), 1);
+}
+
+TEST_F(DecorationTest, WhatIsPaidForArrivesOnceAfterTheGameWasKilled) {
+    SceneObject::Create("Store").AddComponent<PurchasesManager>();
+    Run(0.1);
+    StandIn::Set("store", StandIn::Mood::Ok, 5);
+    OpenLooksOf(Bed);
+    Buy(5);
+    Press("store_confirm");
+    Run(1);
+    EXPECT_FALSE(IsOwned(Bed, 5));
+
+    Frame::Reset();
+    SceneObject::Create("Managers").AddComponent<TimersManager>();
+    SceneObject::Create("Store").AddComponent<PurchasesManager>();
+    Run(0.1);
+    EXPECT_TRUE(IsOwned(Bed, 5)) << "though no hotel is open";
+    EXPECT_EQ(StoredSettings::GetInt("BoughtInappDecor"), 1);
+}
+
+// The first look that the player lacks decides what a thing's bubble says.
+TEST_F(DecorationTest, ALockedThingSaysWhenItOpens) {
+    Press("exit");
+    Run(1);
+    ProgressNode::GameProgressStats().LocationTotalLevel = 4;
+    DecorationUIController::Instance()->LevelAnimFromMenuToDecoration();
+    Run(1);
+    OpenLooksOf(Plant);  // from level 6 on
+    EXPECT_FALSE(Scenes::FindObject("styles")->IsActive());
+    EXPECT_EQ(Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(Plant)->Object().Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
+}
