@@ -39,6 +39,8 @@
 #include "stations/items/item_user.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
+#include "stations/services/vending_machine_service.h"
+#include "stations/services/vending_refiller.h"
 #include "stations/transport/supply_transport_controller.h"
 
 namespace {
@@ -76,7 +78,7 @@ SceneObject& CounterOf(const ItemStorage& storage) {
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
       tanks(FindAll<ItemProductionResource>()), supplies(FindAll<SupplyTransportController>()), inspections(FindAll<InspectorService>()), kitchens(FindAll<FreshItemGenerator>()),
-      customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -91,6 +93,7 @@ const LevelSight& LevelView::Look() {
     LookAtRooms();
     LookAtStations();
     LookAtGuests();
+    LookAtVendingMachines();
     LookAtKitchens();
     LookAtInspector();
     LookAtPellarin();
@@ -166,9 +169,29 @@ void LevelView::LookAt(const Guest& guest) {
         Add(Chance::Kind::Wish, item == ItemUserCustom::ItemFree ? "" : item, wish->Object(), &guest);
     }
     const PlayableEntity* station = guest.request->PlayableEntity();
+    if (dynamic_cast<const VendingMachineService*>(station)) return;  // see LookAtVendingMachines
     if (dynamic_cast<const GuestService*>(station)) Add(Chance::Kind::Wish, "", station->Object(), &guest);
     if (const auto* ghost = dynamic_cast<const ItemUser*>(station)) Add(Chance::Kind::Wish, ghost->itemSpecifier.Name, ghost->Object(), &guest);
     if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), &guest);
+}
+
+// The hostess sells what there is. For whoever comes for something else, it has to be filled.
+void LevelView::LookAtVendingMachines() {
+    for (const Ref<VendingMachineService>& machine : vendingMachines) {
+        const Guest* first = machine->queue->GetFirstInQueue(CanBeServed);
+        if (first && machine->CanServe(*first)) {
+            if (!machine->inProcess) Add(Chance::Kind::Machine, "", machine->Object(), first);
+            continue;
+        }
+        for (int i = 0; i < machine->queue->GetQueueOccupiedAmount(); i++) {
+            const Guest* guest = machine->queue->GetGuestFromHidden(i);
+            const bool isWaiting = guest->request && guest->request->PlayableEntity() == machine && guest->request->CurrentState() <= RequestState::Available;
+            if (!isWaiting || machine->CanServe(*guest) || !machine->vendingRefillerRef->RefillAvailable()) continue;
+            Add(Chance::Kind::Wish, machine->refillerItem.Name, machine->vendingRefillerRef->Object());
+            sight.chances.back().patience = PatienceOf(*guest->request) / 2;
+            break;
+        }
+    }
 }
 
 // What spoils is made only for those who wish for it.

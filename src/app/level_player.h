@@ -24,6 +24,7 @@ class RegularGuest;
 class SceneObject;
 class ScriptPlayer;
 class SupplyTransportController;
+class VendingMachineService;
 
 // The running hotel as a player sees it, with what he would touch for each chance.
 class LevelView {
@@ -47,6 +48,7 @@ private:
     void LookAtStations();
     void LookAtGuests();
     void LookAtInspector();
+    void LookAtVendingMachines();
     void LookAtKitchens();
     void LookAt(const Guest& guest);
     void LookAtPellarin();
@@ -60,6 +62,7 @@ private:
     std::vector<Ref<SupplyTransportController>> supplies;
     std::vector<Ref<InspectorService>> inspections;
     std::vector<Ref<FreshItemGenerator>> kitchens;
+    std::vector<Ref<VendingMachineService>> vendingMachines;
     std::vector<Ref<RegularGuest>> customers;
     std::vector<Ref<InventoryButton>> hands;
     std::vector<Ref<BoosterGameplayButton>> boosters;

@@ -15,8 +15,10 @@ Json TakeFields(TableRow& row) {
     const std::string name = row.Take("class"), item = row.Take("item");
     Json fields = Json::object();
     for (const auto& [column, cell] : row.cells) fields[column] = ReadCell(cell);
-    if (!item.empty()) fields["itemSpecifier"] = {{"Name", item}};
-    if (const Type* type = Type::Find(name)) {
+    const Type* type = Type::Find(name);
+    const bool isSoldAtStation = type && type->FindField("itemInfo");  // nobody brings it
+    if (!item.empty()) fields[isSoldAtStation ? "itemInfo" : "itemSpecifier"] = {{"Name", item}};
+    if (type) {
         const std::unique_ptr<Tracked> trial = type->create();
         Reading reading(row.place);
         ReadFields(*type, type->self(trial.get()), fields, reading);

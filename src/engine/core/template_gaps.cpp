@@ -53,9 +53,12 @@ void NamePictures(Json& node, const std::string& folder) {
 
 Json FillGaps(const Json& node, const Json& values, const std::string& source) {
     if (node.is_string()) return FillText(node.get_ref<const std::string&>(), values, source);
-    Json filled = node;
-    if (node.is_structured())
-        for (Json& member : filled) member = FillGaps(member, values, source);
+    if (!node.is_structured()) return node;
+    Json filled = node.is_array() ? Json::array() : Json::object();
+    for (const auto& [name, member] : node.items()) {
+        if (node.is_array()) filled.push_back(FillGaps(member, values, source));
+        else filled[name.starts_with('{') ? FillText(name, values, source).get<std::string>() : name] = FillGaps(member, values, source);
+    }
     return filled;
 }
 

@@ -8,6 +8,7 @@
 // What a template leaves open. It lists in "with" what has a usual value, and whoever starts from it says the rest:
 // "{picture}_2" with {"picture": "art/hotel/drinks"} becomes "art/hotel/drinks_2". A text that is nothing but a gap
 // becomes whatever is given, such as a list. "{levels/0}" is its first entry; the last one stands for all that would follow.
+// Names of members may have gaps, too: "{station}": {...} is a component whose class the user chooses.
 
 // Throws DataError where nothing fills a gap.
 Json FillGaps(const Json& node, const Json& values, const std::string& source);

@@ -49,8 +49,17 @@ void AqualangOnsiteService::OnEndLogic(TaskStatus status) {
 
 // The photo
 
+void AqualangPhotoService::Wake() {
+    GuestService::Wake();
+    ApplyLock();
+}
+
 void AqualangPhotoService::OnGameStart(const GameStartEvent& event) {
     GuestService::OnGameStart(event);
+    ApplyLock();
+}
+
+void AqualangPhotoService::ApplyLock() {
     const bool isOpen = GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel + 1 >= _unlockLevel;
     ShowLock(isOpen, unlocked, locked);
     SetForcedBlock(!isOpen);

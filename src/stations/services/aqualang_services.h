@@ -38,11 +38,13 @@ public:
     void PlayAngryAqulangGuest() { PlayOnce(_aqulangGuestAngry); }
 
 protected:
+    void Wake() override;
     void OnGameStart(const GameStartEvent& event) override;
     bool OnStartLogic(Employee* servant) override;
     void OnEndLogic(TaskStatus status) override;
 
 private:
+    void ApplyLock();
     void PlayOnce(const std::string& animation);
 
     DESCRIBE(AqualangPhotoService, (GuestService),

@@ -32,6 +32,8 @@
 #include "stations/requests/station_requests.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
+#include "stations/services/vending_machine_service.h"
+#include "stations/services/vending_refiller.h"
 #include "stations/transport/supply_transport_controller.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -229,7 +231,10 @@ private:
         return std::ranges::any_of(Scenes::FindAllInScene<ItemProductionResource>(),
                                    [this](const ItemProductionResource* tank) { return tank->IsAskingForRefill() && tank->itemSpecifier.Name == item; }) ||
                std::ranges::any_of(Scenes::FindAllInScene<FreshItemGenerator>(),
-                                   [this](const FreshItemGenerator* kitchen) { return kitchen->WantedItem().Name == item; });
+                                   [this](const FreshItemGenerator* kitchen) { return kitchen->WantedItem().Name == item; }) ||
+               std::ranges::any_of(Scenes::FindAllInScene<VendingRefiller>(), [this](const VendingRefiller* refiller) {
+                   return refiller->RefillAvailable() && refiller->vendingMachineRef->refillerItem.Name == item;
+               });
     }
     bool HasSupplyCome() const {
         for (const SupplyTransportController* supplies : Scenes::FindAllInScene<SupplyTransportController>()) {

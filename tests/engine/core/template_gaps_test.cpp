@@ -15,6 +15,7 @@ TEST_F(TemplateGapsTest, AreFilledByWhoeverStartsFromTheTemplate) {
         const char *text, *filled;
     } cases[] = {{"{picture}_2", R"("stove_2")"}, {"{staff/0}", "[3,4]"}, {"{staff/1/0}", "5"}, {"{levels/7}", R"("b")"}, {"{picture}{number}", R"("stove2")"}, {"no gap", R"("no gap")"}};
     for (const auto& [text, filled] : cases) EXPECT_EQ(FillGaps(text, values, "").dump(), filled) << text;
+    EXPECT_EQ(FillGaps({{"{picture}", {{"at", "{staff/1}"}}}}, values, "").dump(), R"({"stove":{"at":[5,6]}})");
     EXPECT_THAT([&] { FillGaps({{"sprite", "{pictur}"}}, values, "Hotel: stove"); },
                 testing::ThrowsMessage<DataError>("Hotel: stove: nothing says what {pictur} is"));
 }

@@ -40,6 +40,7 @@ TEST_F(LocationsMapTest, ShowsAllHotelsAsFarAsTheyAreOpen) {
     island.IsComingSoon = false;
     island.LocationUnlockProgress = {HotelName::WestRoad, LevelDifficulty::Starting, 14};
     island.Difficulties = {Settings(HotelName::WestRoad).Difficulties.front()};
+    Settings(HotelName::Submarine).IsComingSoon = true;
     Open();
     EXPECT_EQ(Face(HotelName::WestRoad), "open");
     EXPECT_EQ(Face(HotelName::Island), "locked");

@@ -1,0 +1,86 @@
+// Pearl Deep: a machine that sells snacks, and a diver who shows what he can.
+
+#include "engine/core/templates.h"
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/hotel/guest_queue.h"
+#include "gameplay/staff/employee.h"
+#include "stations/hotel_world.h"
+#include "stations/requests/station_requests.h"
+#include "stations/services/vending_machine_service.h"
+#include "stations/services/vending_refiller.h"
+
+class SubmarineTest : public HotelWorldTest {
+protected:
+    SubmarineTest() : HotelWorldTest(5, HotelName::Submarine) {
+        for (const Ref<Employee>& one : {pellarin, hostess}) one->LogicBehavior()->Stop();
+    }
+
+    static bool Work(PlayableEntity& station, Employee& employee) {
+        const bool starts = station.OnStart(employee);
+        station.OnEnd(employee, starts ? TaskStatus::Success : TaskStatus::Failure);
+        return starts;
+    }
+    // A guest stands at the machine for it.
+    void WishFor(const char* snack) {
+        const auto wish = std::make_shared<RequestToTarget>();
+        SceneObject& object = SceneObject::Create(snack);
+        object.AddComponent<BehaviorTree>().treeName = "Routine";
+        Guest& guest = object.AddComponent<Guest>();
+        wish->person = &guest;
+        wish->guest = &guest;
+        wish->itemInfo = {snack};
+        guest.request = wish;
+        wish->SetCurrentState(RequestState::Available);
+        machine.queue->SetInQueue(&guest.Object());
+    }
+    bool Refill() {
+        pellarin->PickUpItem(Instantiate("items/snack_crate"));
+        return Work(refiller, *pellarin);
+    }
+    int Left(const char* kind) const {
+        return static_cast<int>(std::ranges::count_if(machine.Object().Find("open/extras")->Child(kind)->Children(), [](const SceneObject* piece) { return piece->IsActiveSelf(); }));
+    }
+
+    Ref<Employee> pellarin = Employee::Find(HotelPosition::Pellarin), hostess = Employee::Find(HotelPosition::Hostess);
+    VendingMachineService& machine = At<VendingMachineService>("vending");
+    VendingRefiller& refiller = *machine.vendingRefillerRef;
+};
+
+TEST_F(SubmarineTest, TheMachineSellsWhatItWasFilledWith) {
+    HotelPlayer::StartLevel();
+    for (const char* snack : {"SnackStar", "SnackBag", "SnackStar"}) WishFor(snack);
+    EXPECT_FALSE(Work(machine, *hostess));  // it begins empty
+    EXPECT_FALSE(Work(refiller, *pellarin));
+    EXPECT_THAT(Hints(), testing::ElementsAre("SnackCrate", "SnackCrate"));
+
+    EXPECT_TRUE(Refill());
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
+    EXPECT_FALSE(refiller.RefillAvailable());
+    EXPECT_EQ(Left("star"), 2);
+    EXPECT_TRUE(Work(machine, *hostess));
+    EXPECT_EQ(Left("star"), 1);
+    EXPECT_EQ(Left("bag"), 2);
+    EXPECT_TRUE(refiller.RefillAvailable());
+    EXPECT_FALSE(Work(machine, *hostess));  // the first one takes his time
+    Run(2.1);
+    EXPECT_TRUE(Work(machine, *hostess));
+    EXPECT_EQ(Left("bag"), 1);
+}
+
+TEST_F(SubmarineTest, ALevelThatEndsDuringASaleLeavesTheMachineFreeAndEmpty) {
+    HotelPlayer::StartLevel();
+    Refill();
+    WishFor("SnackShell");
+    EXPECT_TRUE(machine.OnStart(*hostess));
+    EventsController::Fire(GameForceQuitEvent{});
+    Run(1);
+    HotelPlayer::StartLevel();
+    EXPECT_EQ(Left("shell"), 0);
+    EXPECT_TRUE(refiller.RefillAvailable());
+    Refill();
+    WishFor("SnackShell");
+    EXPECT_TRUE(Work(machine, *hostess));
+}
