@@ -35,14 +35,14 @@ auto* FindOrAdd(HotelName hotel, Find find) {
 
 // Each hotel has its own table, wherever the player is.
 void DecorationsNode::CheckForConfigUpdates(HotelName hotel) {
-    const HotelDecorations* table = HotelDecorations::Of(hotel);
-    if (!table) return;
+    const std::vector<DecorationType>& table = HotelDecorations::DataOf(hotel);
+    if (table.empty()) return;
     HotelDecorationsSaveToken* known = Find(hotel);
     HotelDecorationsSaveToken& record = known ? *known : AddNewHotelData(hotel);
-    for (std::size_t i = 0; i < table->decorationData.size(); i++) {
-        if (i == record.DecorationsData.size()) AddNewDecorationData(table->decorationData[i], record);
+    for (std::size_t i = 0; i < table.size(); i++) {
+        if (i == record.DecorationsData.size()) AddNewDecorationData(table[i], record);
         std::vector<DecorationsSkinData>& skins = record.DecorationsData[i].SkinsData;
-        while (skins.size() < table->decorationData[i].DecorationSets.size()) skins.push_back({.isOwned = skins.empty()});
+        while (skins.size() < table[i].DecorationSets.size()) skins.push_back({.isOwned = skins.empty()});
     }
     Save();
 }

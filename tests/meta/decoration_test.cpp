@@ -1,3 +1,6 @@
+#include <set>
+
+#include "engine/core/enums.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
@@ -5,7 +8,11 @@
 #include "engine/ui/input.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "framework/config/hotel_decorations.h"
+#include "framework/config/inapp_config.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_manager.h"
+#include "gameplay/presentation/decoration_view.h"
 #include "meta/decoration/decoration_ui_controller.h"
 #include "meta/decoration/decoration_widgets.h"
 #include "meta/menu/menu_world.h"
@@ -128,4 +135,30 @@ TEST_F(DecorationTest, ALockedThingSaysWhenItOpens) {
     OpenLooksOf(Plant);  // from level 6 on
     EXPECT_FALSE(Scenes::FindObject("styles")->IsActive());
     EXPECT_EQ(Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(Plant)->Object().Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
+}
+
+// In each hotel that has decorations.
+TEST_F(DecorationTest, EverythingInTheTablesIsDrawnAndCanBeBought) {
+    for (const HotelName hotel : EnumValues<HotelName>()) {
+        const std::vector<DecorationType>& things = HotelDecorations::DataOf(hotel);
+        if (things.empty()) continue;
+        ProgressNode::Data().CurrentLocation = hotel;
+        Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(hotel)->LocationMainScene);
+        RunFrame();
+        std::set<std::pair<int, int>> drawn;
+        for (const auto* part : Scenes::FindAllInScene<DecorationPartController>()) drawn.emplace(part->PartId, part->PartSpriteIdInSet);
+        for (int i = 0; const DecorationType& thing : things) {
+            SCOPED_TRACE(EnumName(hotel) + ", thing " + std::to_string(i));
+            EXPECT_EQ(thing.Id, i);
+            EXPECT_TRUE(thing.BubbleIcon);
+            EXPECT_EQ(thing.DecorationSets.at(0).Price, 0);
+            for (const DecorationSet& look : thing.DecorationSets) {
+                for (int part = 0; const Picture* picture : look.PartSprites) EXPECT_TRUE(drawn.contains({i, part++}) || !picture);
+                const RealMoneyInapp* product = InappConfigManager::GetRealMoneyInappById(look.InappId);
+                EXPECT_TRUE(look.Resource != ResourceType::DirectedInapp || (product && product->InappType == InappType::Universal)) << look.InappId;
+                EXPECT_TRUE(&look == &thing.DecorationSets[0] || look.Icon || !look.PartSprites.empty()) << "nothing to show in the row";
+            }
+            i++;
+        }
+    }
 }

@@ -9,3 +9,9 @@ REGISTER(DecorationType);
 REGISTER(HotelDecorations);
 
 HotelDecorations* HotelDecorations::Of(HotelName hotel) { return Assets::Load<HotelDecorations>("decorations/" + EnumName(hotel)); }
+
+std::vector<DecorationType>& HotelDecorations::DataOf(HotelName hotel) {
+    static std::vector<DecorationType> none;
+    HotelDecorations* table = Of(hotel);
+    return table ? table->decorationData : none;
+}

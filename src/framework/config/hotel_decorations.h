@@ -40,7 +40,8 @@ public:
     bool hidesFront = false;  // nobody stands in front while the player decorates
     std::vector<DecorationType> decorationData;
 
-    static HotelDecorations* Of(HotelName hotel);  // or none
+    static HotelDecorations* Of(HotelName hotel);                      // or none
+    static std::vector<DecorationType>& DataOf(HotelName hotel);  // empty where there are none
 
 private:
     DESCRIBE(HotelDecorations, (Asset), (hidesFront, decorationData))

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/asset.h"
+#include "framework/config/hotel_decorations.h"
 #include "shared/guest_room_type.h"
 #include "shared/hotel_name.h"
 #include "shared/hotel_upgrade_type.h"
@@ -44,7 +45,7 @@ struct DoorData {
     DESCRIBE(DoorData, (), (doorSpriteSets, coupleDoorSpriteSets, wishIcon, coupleWishIcon))
 };
 
-// What belongs to one hotel: its guests, items, doors and upgrades. data/locations/NAME.json.
+// What belongs to one hotel: its guests, items, doors, upgrades and decorations. data/locations/NAME.json.
 class LocationConfig : public Asset {
 public:
     HotelName hotelName = HotelName::None;
@@ -62,6 +63,7 @@ public:
     void InitData();  // compares the saved upgrades with those that the hotel has
 
     HotelUpgradesAsset* HotelUpgrades() const;
+    std::vector<DecorationType>& DecorationData() const { return HotelDecorations::DataOf(hotelName); }
 
 private:
     Ref<HotelUpgradesAsset> hotelUpgrades;

@@ -47,8 +47,7 @@ void DecorationView::StopPulse() {
 
 void DecorationPartController::ShowSkin(int skinId) {
     if (!_renderer) _renderer = GetComponent<SpriteRenderer>();
-    const HotelDecorations* table = HotelDecorations::Of(ProgressNode::CurrentSelectedLocation());
-    const DecorationType* thing = table ? At(table->decorationData, PartId) : nullptr;
+    const DecorationType* thing = At(HotelDecorations::DataOf(ProgressNode::CurrentSelectedLocation()), PartId);
     const DecorationSet* look = thing ? At(thing->DecorationSets, skinId) : nullptr;
     const Ref<Picture>* drawing = look ? At(look->PartSprites, PartSpriteIdInSet) : nullptr;
     if (_renderer) _renderer->sprite = drawing ? *drawing : Ref<Picture>();

@@ -41,7 +41,7 @@ void DecorationButtonUI::GameEnd(const Game_Clear& event) {
 
 void DecorationButtonUI::CheckForDecorationUnlock() {
     const bool isOpen = !GameEventsNode::IsInsideEvent() && GlobalConfigManager::Main().DecorationsUnlockLevel.IsOpenByProgress(false);
-    GetComponent<MenuButton>()->Show(isOpen && !DecorationsOf(ProgressNode::CurrentSelectedLocation()).empty());
+    GetComponent<MenuButton>()->Show(isOpen && !HotelDecorations::DataOf(ProgressNode::CurrentSelectedLocation()).empty());
 }
 
 void DecorationButtonUI::CheckForIndicator() { _attentionIndicator->SetActive(CanGetAnyLook(ProgressNode::CurrentSelectedLocation())); }

@@ -17,7 +17,7 @@ std::string VideoText() { return "<video> " + Localization::Get("DecorationTab/W
 // Without the look that was there from the start.
 template <class Function>
 const DecorationSet* FindLacking(HotelName hotel, int thing, Function isWanted) {
-    const std::vector<DecorationSet>& looks = DecorationsOf(hotel)[static_cast<std::size_t>(thing)].DecorationSets;
+    const std::vector<DecorationSet>& looks = HotelDecorations::DataOf(hotel)[static_cast<std::size_t>(thing)].DecorationSets;
     for (int i = 1; i < static_cast<int>(looks.size()); i++) {
         const DecorationsSkinData* saved = DecorationsNode::GetDataForSkin(hotel, thing, i);
         const DecorationSet& look = looks[static_cast<std::size_t>(i)];
@@ -28,12 +28,6 @@ const DecorationSet* FindLacking(HotelName hotel, int thing, Function isWanted) 
 
 }  // namespace
 
-const std::vector<DecorationType>& DecorationsOf(HotelName hotel) {
-    static const std::vector<DecorationType> none;
-    const HotelDecorations* table = HotelDecorations::Of(hotel);
-    return table ? table->decorationData : none;
-}
-
 bool IsOpen(const DecorationSet& look) { return ProgressNode::GameProgressStats().LocationTotalLevel >= look.LevelOpen; }
 
 const DecorationSet* FindNextLook(HotelName hotel, int thing) {
@@ -42,7 +36,7 @@ const DecorationSet* FindNextLook(HotelName hotel, int thing) {
 
 bool CanGetAnyLook(HotelName hotel) {
     const auto canGet = [](const DecorationSet& look) { return IsOpen(look) && BalanceNode::CanSpend(look.Price, look.Resource); };
-    for (int thing = 0; thing < static_cast<int>(DecorationsOf(hotel).size()); thing++)
+    for (int thing = 0; thing < static_cast<int>(HotelDecorations::DataOf(hotel).size()); thing++)
         if (FindLacking(hotel, thing, canGet)) return true;
     return false;
 }

@@ -7,8 +7,6 @@
 
 // What a hotel's decorations offer its player now.
 
-const std::vector<DecorationType>& DecorationsOf(HotelName hotel);  // empty if there are none
-
 bool IsOpen(const DecorationSet& look);  // in the hotel where the player is
 
 // The first look of a thing that the player still lacks, or none.

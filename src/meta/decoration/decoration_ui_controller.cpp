@@ -144,7 +144,7 @@ void DecorationUIController::UpdateBubbles() {
     _bubblesPool->Object().SetActive(true);
     const HotelName hotel = CurrentHotel();
     bool isAnyOpen = false;
-    for (int i = 0; const DecorationType& thing : DecorationsOf(hotel)) {
+    for (int i = 0; const DecorationType& thing : HotelDecorations::DataOf(hotel)) {
         const DecorationSet* next = FindNextLook(hotel, i);
         const bool isLocked = next && !IsOpen(*next);
         DecorationBubble& bubble = *_bubblesPool->GetFromPool()->GetComponent<DecorationBubble>();
@@ -162,7 +162,7 @@ void DecorationUIController::UpdateBubbles() {
 bool DecorationUIController::IsChoosing() const { return _stylesTab->IsActiveAndEnabled(); }
 
 void DecorationUIController::SetupChooseDecoration(int choosedDecorationId) {
-    const DecorationType& thing = DecorationsOf(CurrentHotel())[static_cast<std::size_t>(choosedDecorationId)];
+    const DecorationType& thing = HotelDecorations::DataOf(CurrentHotel())[static_cast<std::size_t>(choosedDecorationId)];
     _choosedDecorationId = choosedDecorationId;
     _exitFromDecorationModeButton->Object().SetActive(false);
     _cancelStyleButton->Object().SetActive(true);
@@ -236,7 +236,7 @@ void DecorationUIController::ApplyChooseSkin() {
 // Ways to get a look. Whoever taps twice pays once.
 
 void DecorationUIController::TryGet(int number) {
-    const DecorationSet* look = At(DecorationsOf(CurrentHotel())[static_cast<std::size_t>(_choosedDecorationId)].DecorationSets, number);
+    const DecorationSet* look = At(HotelDecorations::DataOf(CurrentHotel())[static_cast<std::size_t>(_choosedDecorationId)].DecorationSets, number);
     const DecorationsSkinData* saved = DecorationsNode::GetDataForSkin(CurrentHotel(), _choosedDecorationId, number);
     if (!look || !saved || saved->isOwned || !IsOpen(*look)) return;
     switch (look->Resource) {
