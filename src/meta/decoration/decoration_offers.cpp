@@ -12,7 +12,7 @@
 namespace {
 
 std::string LevelText(const DecorationSet& look) { return Localization::Format("DecorationTab/LevelOpen", look.LevelOpen + 1); }
-std::string VideoText() { return "<video> " + Localization::Get("DecorationTab/Watch"); }
+std::string VideoText() { return "<video><nbsp>" + Localization::Get("DecorationTab/Watch"); }
 
 // Without the look that was there from the start.
 template <class Function>

@@ -179,6 +179,7 @@ void DecorationUIController::SetupChooseDecoration(int choosedDecorationId) {
 void DecorationUIController::AddPanel(const DecorationSet& look, int number) {
     const DecorationsTypeData* saved = DecorationsNode::GetDataForDecoration(CurrentHotel(), _choosedDecorationId);
     const DecorationsSkinData* savedLook = DecorationsNode::GetDataForSkin(CurrentHotel(), _choosedDecorationId, number);
+    const bool isSoldNow = IsOpen(look) && (look.Resource != ResourceType::Ads || MaxController::Instance().IsRewardedVideoAvailable());
     const Action<> get = Bind<&DecorationUIController::TryGet>(this, number);
     const bool isFree = look.Price <= 0, isOwned = savedLook && savedLook->isOwned;
     StylePanel& panel = *_stylesPool->GetFromPool()->GetComponent<StylePanel>();
@@ -190,7 +191,7 @@ void DecorationUIController::AddPanel(const DecorationSet& look, int number) {
         .isPurchased = isOwned,
         .isFree = isFree,
         .onClick = !IsOpen(look) ? Action<>() : isFree && !isOwned ? get : Bind<&DecorationUIController::SetupChooseSkin>(this, number),
-        .onBuyClick = IsOpen(look) ? get : Action<>(),
+        .onBuyClick = isSoldNow ? get : Action<>(),
     });
     panel.Object().SetActive(true);
     if (number == 1) NameForTutorials("decoration_style", panel.Object());

@@ -5,6 +5,7 @@
 #include "engine/core/template_gaps.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
@@ -28,6 +29,7 @@ void DecorationBubble::Init(Vec2 place, Picture* icon, const std::string& text, 
 void DecorationBubble::EnableTooltip(bool state, int level) {
     if (state) _uiTooltip->SetText(Localization::Format("DecorationTab/LevelOpenTooltip", level + 1), false);
     _uiTooltip->SetEnabled(state);
+    _body->alpha = state ? 0.75f : 1;
 }
 
 void DecorationBubble::FollowHotel() { Object().SetPosition(GraphicTag::PlaceOver(_place)); }

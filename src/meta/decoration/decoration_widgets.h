@@ -6,6 +6,7 @@
 #include "framework/services/object_pool.h"
 
 class Button;
+class CanvasGroup;
 class Image;
 class Picture;
 class Text;
@@ -29,10 +30,11 @@ private:
     Ref<Image> _icon;
     Ref<Text> _price;
     Ref<SceneObject> _attention;
+    Ref<CanvasGroup> _body;  // pale while the next look isn't open
     Action<> clickAction;
     Vec2 _place;
 
-    DESCRIBE(DecorationBubble, (IPooled), (_uiTooltip, _icon, _price, _attention))
+    DESCRIBE(DecorationBubble, (IPooled), (_uiTooltip, _icon, _price, _attention, _body))
 };
 
 // One of the looks of a thing: a tap tries it out, its button gets it.
