@@ -20,6 +20,7 @@
 #include "platform/stand_in.h"
 #include "profile/decorations_node.h"
 #include "profile/profile_manager.h"
+#include "profile/upgrades_node.h"
 
 namespace {
 
@@ -135,6 +136,15 @@ TEST_F(DecorationTest, ALockedThingSaysWhenItOpens) {
     OpenLooksOf(Plant);  // from level 6 on
     EXPECT_FALSE(Scenes::FindObject("styles")->IsActive());
     EXPECT_EQ(Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(Plant)->Object().Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
+}
+
+TEST_F(DecorationTest, AParcelWaitsUntilThePlayerIsBack) {
+    UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkItem, 0);
+    Pass(TimeSpan(1, 0, 0));
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    Press("exit");
+    Run(2);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::UpgradeDeliveryWindow));
 }
 
 // In each hotel that has decorations.

@@ -41,6 +41,7 @@ void HotelPlayer::Open(int level, HotelName name) {
     GameProgressStats& progress = ProgressNode::GameProgressStats();
     progress = LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(name, LevelDifficulty::Starting, level);
     progress.LocationTotalLevel = level - 1;
+    ProgressNode::Data().CurrentLocation = name;
     LocationsDataContainer& place = *ProgressNode::GetLocationDataByName(name);
     place.LocationProgress = ProgressNode::Data().gameProgressStats;
     place.LocationUnlocked = true;

@@ -7,7 +7,6 @@
 #include "events/records/meta_events.h"
 #include "framework/config/global_config.h"
 #include "meta/decoration/decoration_offers.h"
-#include "meta/decoration/decoration_ui_controller.h"
 #include "meta/menu/menu_button.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
@@ -46,7 +45,4 @@ void DecorationButtonUI::CheckForDecorationUnlock() {
 
 void DecorationButtonUI::CheckForIndicator() { _attentionIndicator->SetActive(CanGetAnyLook(ProgressNode::CurrentSelectedLocation())); }
 
-void DecorationButtonUI::Open() {
-    _attentionIndicator->SetActive(false);
-    if (DecorationUIController* screen = DecorationUIController::Instance()) screen->LevelAnimFromMenuToDecoration();
-}
+void DecorationButtonUI::HideIndicator() { _attentionIndicator->SetActive(false); }

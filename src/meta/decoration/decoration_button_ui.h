@@ -16,10 +16,9 @@ private:
     void GameEnd(const Game_Clear& event);
     void CheckForDecorationUnlock();
     void CheckForIndicator();
-
-    void Open();
+    void HideIndicator();
 
     Ref<SceneObject> _attentionIndicator;
 
-    DESCRIBE(DecorationButtonUI, (Component), (_attentionIndicator, Open))
+    DESCRIBE(DecorationButtonUI, (Component), (_attentionIndicator, HideIndicator))
 };

@@ -123,7 +123,9 @@ void DecorationUIController::OnModeChanged(bool isDecorating) {
 }
 
 void DecorationUIController::SetFrontHidden(bool isHidden) {
-    if (_stageSprites && _stageSprites->IsHidden() != isHidden) _stageSprites->ChangeSpritesVisibility(!isHidden, FadeTime).InGameTime().Play();
+    if (!_stageSprites || _stageSprites->IsHidden() == isHidden) return;
+    _frontFade.Kill();
+    _frontFade = _stageSprites->ChangeSpritesVisibility(!isHidden, FadeTime).InGameTime().Play();
 }
 
 void DecorationUIController::OnEscapeClicked(const EscapeButtonClicked&) {

@@ -71,6 +71,7 @@ private:
     std::vector<Ref<StylePanel>> _chooseStyleCollection;  // of look 1, 2...: the first one isn't offered
     int _choosedDecorationId = 0, _choosedDecorationSkin = 0;
     Tween _way;  // into this screen, or out of it
+    Tween _frontFade;
 
     DESCRIBE(DecorationUIController, (BaseUIController),
              (InterfaceBlocker, coinsUIController, gemsUIController, _stylesTab, _exitFromDecorationModeButton, _cancelStyleButton, _applyStyleButton,

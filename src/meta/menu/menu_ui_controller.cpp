@@ -24,6 +24,7 @@
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/location_upgrades.h"
+#include "meta/decoration/decoration_ui_controller.h"
 #include "meta/game_event_window.h"
 #include "meta/menu/after_load_chain.h"
 #include "meta/menu/chapter_rewards_ui.h"
@@ -109,6 +110,7 @@ void MenuUIController::Enabled() {
     EventsController::Subscribe<&MenuUIController::OnUpgradeDeliveryComplete>(this);
     EventsController::Subscribe<&MenuUIController::OnWindowHide>(this);
     EventsController::Subscribe<&MenuUIController::OnInsideEvent>(this);
+    EventsController::Subscribe<&MenuUIController::OnDecorationMode>(this);
 }
 
 void MenuUIController::Disabled() {
@@ -118,6 +120,7 @@ void MenuUIController::Disabled() {
     EventsController::Unsubscribe<&MenuUIController::OnUpgradeDeliveryComplete>(this);
     EventsController::Unsubscribe<&MenuUIController::OnWindowHide>(this);
     EventsController::Unsubscribe<&MenuUIController::OnInsideEvent>(this);
+    EventsController::Unsubscribe<&MenuUIController::OnDecorationMode>(this);
 }
 
 void MenuUIController::Start() {
@@ -203,6 +206,7 @@ void MenuUIController::OnFortuneWheelButtonClicked() { UIManager::Show<FortuneWh
 void MenuUIController::OnCascadeRewardButtonClicked() { UIManager::Show<CascadeRewardWindow>(); }
 void MenuUIController::OnMoneyBoxButtonClicked() { UIManager::Show<MoneyBoxWindow>(); }
 void MenuUIController::OnMapButtonClicked() { UIManager::Show<LocationsMapWindow>(); }
+void MenuUIController::OnDecorationButtonClicked() { DecorationUIController::Instance()->LevelAnimFromMenuToDecoration(); }
 
 void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {
     if (!IsInteractable() || !IsBetweenLevels() || ChapterRewardsNode::IsRewardTime() || UIManager::IsAnyWindowOpened()) return;
@@ -386,6 +390,11 @@ void MenuUIController::OnLocationChanged(const LocationChangeEvent&) {
 }
 
 void MenuUIController::OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedEvent&) { CheckForUpgradeDelivery(); }
+
+// What arrived while the player decorated has waited.
+void MenuUIController::OnDecorationMode(const DecorationModeStateChanged& event) {
+    if (!event.IsEnabled) DelayedUpgradeDeliveryCheck(false);
+}
 
 // Whatever waits for the player is shown again until it has been dealt with.
 void MenuUIController::OnWindowHide(const WindowHideEvent& event) {

@@ -24,6 +24,7 @@ class SilverUIController;
 enum class AfterLoadAction;
 struct AfterLoadSituation;
 struct AfterSceneLoadedEvent;
+struct DecorationModeStateChanged;
 struct EscapeButtonClicked;
 struct InsideEventStateChanged;
 struct LevelSettings;
@@ -63,6 +64,7 @@ public:
     void OnCascadeRewardButtonClicked();
     void OnMoneyBoxButtonClicked();
     void OnMapButtonClicked();
+    void OnDecorationButtonClicked();
     void OnOffersButtonClicked(const std::string& offerId);
 
     // Shows upgrades that have arrived. False if the menu is busy.
@@ -101,6 +103,7 @@ private:
     void OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedEvent& event);
     void OnLocationChanged(const LocationChangeEvent& event);
     void OnInsideEvent(const InsideEventStateChanged& event);
+    void OnDecorationMode(const DecorationModeStateChanged& event);
     void OnWindowHide(const WindowHideEvent& event);
 
     Ref<SceneObject> InterfaceBlocker;  // swallows every tap while it is on
@@ -124,6 +127,6 @@ private:
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
               silverUIController, eventGoldUIController, gemsUIController, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
               dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnFortuneWheelButtonClicked,
-              OnCascadeRewardButtonClicked, OnMoneyBoxButtonClicked, OnMapButtonClicked,
+              OnCascadeRewardButtonClicked, OnMoneyBoxButtonClicked, OnMapButtonClicked, OnDecorationButtonClicked,
               OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree, BlockInterface))
 };
