@@ -1,5 +1,6 @@
 #include "tables/hotel_check.h"
 
+#include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -12,6 +13,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/animator_controller.h"
 #include "engine/motion/clip_player.h"
+#include "engine/ui/collider.h"
 #include "engine/ui/localization.h"
 #include "framework/config/service_configs.h"
 #include "session/game_session_controller.h"
@@ -19,6 +21,7 @@
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/items/item.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/operation/playable_entity.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
@@ -76,11 +79,20 @@ private:
         if (const auto* binding = dynamic_cast<BaseUpgradeController*>(&component)) bindings.push_back(binding);
         if (const auto* station = dynamic_cast<InspectorService*>(&component)) inspection = station;
         if (const std::string item = ItemOf(component); !item.empty()) makers.emplace(item, &component);
+        if (dynamic_cast<PlayableEntity*>(&component)) CheckPlace(component.Object());
         const auto* animator = dynamic_cast<Animator*>(&component);
         if (animator && animator->controller)
             for (const Clip& clip : animator->controller->clips) CheckCalls(clip, *animator);
         const auto* player = dynamic_cast<ClipPlayer*>(&component);
         if (const Clip* clip = player && player->clips ? player->clips->FindClip(player->clip) : nullptr) CheckCalls(*clip, *player);
+    }
+
+    void CheckPlace(const SceneObject& station) {
+        constexpr Vec2 Reach{9.3f, 5.1f};  // from the middle of the picture almost to its corner
+        const auto* area = station.GetComponent<BoxCollider2D>();
+        if (!area) return;
+        const Vec2 middle = station.Position() + area->offset;
+        if (std::abs(middle.x) > Reach.x || std::abs(middle.y) > Reach.y) Note(scene, station.Path() + ": lies where nobody taps it");
     }
 
     // What scenes and templates call was looked for when they were built.

@@ -42,9 +42,9 @@ bool AqualangOnsiteService::OnStartLogic(Employee*) {
 }
 
 void AqualangOnsiteService::OnEndLogic(TaskStatus status) {
-    if (status != TaskStatus::Success || !occupant) return;
-    if (autoRelease) Release(occupant);
-    _animator->SetTrigger("Disappear");
+    if (status != TaskStatus::Success) return;
+    if (autoRelease && occupant) Release(occupant);
+    _animator->SetTrigger("Disappear");  // also if nobody is left who watches
 }
 
 // The photo
