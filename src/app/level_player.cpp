@@ -17,6 +17,7 @@
 #include "gameplay/boosters/gameplay_booster.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/gazebo_honeymoon.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/reception_part.h"
@@ -77,8 +78,9 @@ SceneObject& CounterOf(const ItemStorage& storage) {
 
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
-      tanks(FindAll<ItemProductionResource>()), supplies(FindAll<SupplyTransportController>()), inspections(FindAll<InspectorService>()), kitchens(FindAll<FreshItemGenerator>()),
-      vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      tanks(FindAll<ItemProductionResource>()), supplies(FindAll<SupplyTransportController>()), inspections(FindAll<InspectorService>()),
+      kitchens(FindAll<FreshItemGenerator>()), vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()),
+      hands(FindAll<InventoryButton>()), gazebo(Scenes::FindFirstInScene<GazeboHoneymoon>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -164,6 +166,7 @@ void LevelView::LookAtGuests() {
 
 void LevelView::LookAt(const Guest& guest) {
     if (!CanBeServed(guest)) return;
+    if (dynamic_cast<const MarriedCoupleGuest*>(&guest)) return LookAtNewlyweds(guest);
     if (const ItemUserCustom* wish = guest.itemUserEntity; wish && wish->Object().IsActive()) {
         const std::string& item = wish->itemsTypeMap.front().item.Name;
         Add(Chance::Kind::Wish, item == ItemUserCustom::ItemFree ? "" : item, wish->Object(), &guest);
@@ -192,6 +195,13 @@ void LevelView::LookAtVendingMachines() {
             break;
         }
     }
+}
+
+// Whatever they wish for, one taps the gazebo. Without a room that suits them there is no use in it.
+void LevelView::LookAtNewlyweds(const Guest& couple) {
+    const auto* checkIn = dynamic_cast<const CheckInRequest*>(couple.request.get());
+    const bool canBeHelped = !checkIn || std::ranges::any_of(rooms, [&](const Ref<GuestRoom>& room) { return room->IsRoomAvailable(&couple, checkIn); });
+    if (canBeHelped) Add(Chance::Kind::Wish, "", gazebo->Object(), &couple);
 }
 
 // What spoils is made only for those who wish for it.

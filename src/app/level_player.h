@@ -12,6 +12,7 @@ class BoosterGameplayButton;
 class Employee;
 class FreshItemGenerator;
 class GameplayBooster;
+class GazeboHoneymoon;
 class Guest;
 class GuestRoom;
 class InspectorService;
@@ -51,6 +52,7 @@ private:
     void LookAtVendingMachines();
     void LookAtKitchens();
     void LookAt(const Guest& guest);
+    void LookAtNewlyweds(const Guest& couple);
     void LookAtPellarin();
     void LookAtBoosters();
 
@@ -67,6 +69,7 @@ private:
     std::vector<Ref<InventoryButton>> hands;
     std::vector<Ref<BoosterGameplayButton>> boosters;
     std::map<BoosterType, Ref<GameplayBooster>> helpers;
+    Ref<GazeboHoneymoon> gazebo;
     Ref<Employee> pellarin;
 
     LevelSight sight;

@@ -24,6 +24,7 @@
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/movement/movement_controller.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/picking_requests.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
@@ -655,6 +656,7 @@ TEST_F(HotelDayTest, EveryKindOfGuestAndRequestIsSound) {
     for (const auto& file : std::filesystem::directory_iterator("data/requests")) {
         RequestConfig* kind = RequestConfig::Find(file.path().stem().string());
         ASSERT_TRUE(kind) << file.path();
+        if (dynamic_cast<RandomRequestsUpgradeDependent*>(kind)) continue;  // deals the others, where the hotel has its upgrade
         const auto request = std::dynamic_pointer_cast<BehavioralRequest>(kind->CreateRequest(guest));
         EXPECT_TRUE(request && request->externalBehavior) << file.path();
     }

@@ -45,6 +45,7 @@ void HotelPlayer::Open(int level, HotelName name) {
     LocationsDataContainer& place = *ProgressNode::GetLocationDataByName(name);
     place.LocationProgress = ProgressNode::Data().gameProgressStats;
     place.LocationUnlocked = true;
+    ProgressNode::Data().CurrentLocation = name;
     TutorialPupil::KnowAll();
     Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(name)->LocationMainScene);
     for (double time = 0; time < 20 && !IsLevelLoaded(); time += 1.0 / 60) Frame::Run(1.0 / 60);

@@ -18,6 +18,7 @@
 #include "framework/config/service_configs.h"
 #include "session/game_session_controller.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/hotel/gazebo_serving_cart.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/items/item.h"
 #include "gameplay/movement/path_point.h"
@@ -78,6 +79,7 @@ private:
         if (const auto* point = dynamic_cast<PathPoint*>(&component)) places.insert(point->pointName);
         if (const auto* binding = dynamic_cast<BaseUpgradeController*>(&component)) bindings.push_back(binding);
         if (const auto* station = dynamic_cast<InspectorService*>(&component)) inspection = station;
+        if (const auto* station = dynamic_cast<GazeboServingCart*>(&component)) cart = station;
         if (const std::string item = ItemOf(component); !item.empty()) makers.emplace(item, &component);
         if (dynamic_cast<PlayableEntity*>(&component)) CheckPlace(component.Object());
         const auto* animator = dynamic_cast<Animator*>(&component);
@@ -153,17 +155,21 @@ private:
             if (const std::string picture = wish.value(icon, ""); !picture.empty() && !Resources::Find(picture)) note(name + ": there is no picture data/" + picture);
         if (!place.empty() && !places.contains(place)) note(name + ": the hotel has no place " + place);
         if (room != "Colorless" && !rooms.contains(room)) note(name + ": no room is " + room);
-        if (wish.contains("itemSpecifier")) CheckItem(wish["itemSpecifier"].at("Name"), difficulty, level, note);
+        if (wish.contains("itemSpecifier")) CheckItem(wish["itemSpecifier"].at("Name"), kind == "ItemRequestVariantConfig", difficulty, level, note);
         if (wish.contains("options"))
             for (const std::string option : wish["options"]) CheckWish(option, difficulty, level, note);
+        if (wish.contains("requestPoolSetups"))
+            for (const std::string option : wish["requestPoolSetups"].back().at("requestsPool")) CheckWish(option, difficulty, level, note);
     }
 
+    // The newly-weds' cart has whatever they will wish for.
     template <class Note>
-    void CheckItem(const std::string& item, LevelDifficulty difficulty, int level, const Note& note) {
+    void CheckItem(const std::string& item, bool isFromCart, LevelDifficulty difficulty, int level, const Note& note) {
         if (!location->itemsConfig.contains(item)) note("data/locations has no item " + item + " for this hotel");
         const auto maker = makers.find(item);
-        if (maker == makers.end()) return note("no station makes " + item);
-        const auto* binding = FindAbove<BaseUpgradeController>(&maker->second->Object());
+        const Component* station = maker != makers.end() ? maker->second : isFromCart ? cart : nullptr;
+        if (!station) return note("no station makes " + item);
+        const auto* binding = FindAbove<BaseUpgradeController>(&station->Object());
         const HotelUpgradeBase* upgrade = binding ? UpgradeOf(*binding) : nullptr;
         if (upgrade) CheckOpen(*upgrade, difficulty, level, item + " is made", note);
     }
@@ -184,6 +190,7 @@ private:
     std::set<std::string> rooms, places;
     std::vector<const BaseUpgradeController*> bindings;
     const InspectorService* inspection = nullptr;
+    const GazeboServingCart* cart = nullptr;
     std::map<std::string, const Component*> makers;  // by item
 };
 

@@ -88,7 +88,7 @@ private:
     // Several may be one guest's affair: then their wishes are mixed.
     void AddCustomers() {
         std::vector<std::string> customers = row.regularGuests;
-        if (row.newlyweds > 0) customers.push_back("Newlyweds:" + std::to_string(row.newlyweds));
+        if (row.newlyweds > 0) customers.push_back("Newlyweds:" + std::to_string(row.newlyweds * FindCustomer("Newlyweds").wishes.size()));
         std::vector<std::vector<std::string>> wishes;
         std::vector<RegularGuestInfo>& guests = settings.regularGuestsConfig.GuestInfos;
         for (const std::string& cell : customers) {

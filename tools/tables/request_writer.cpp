@@ -36,15 +36,30 @@ Json ReadTimes(const std::string& patience, const std::string& cell, const std::
     return times;
 }
 
-// A kind that deals others, for each patience that all of them know.
+// A kind that deals others, for each patience that all of them know. "Macarons:2" comes with the second
+// level of an upgrade.
 void WriteDeck(TableRow& row, const std::string& name, WrittenFiles& files) {
-    const std::vector<std::string> kinds = Split(row.Take("options"), ';');
+    std::vector<Amount> kinds;
+    for (const std::string& cell : Split(row.Take("options"), ';')) kinds.push_back(ReadAmount(cell, 1));
+    const std::string kindOfDeck = row.Take("class"), upgrade = row.Take("requestTypeUpgradeLink");
+    const auto namesAt = [&](int level, const std::string& patience) {
+        Json names = Json::array();
+        for (const Amount& kind : kinds)
+            if (kind.count <= level) names.push_back("requests/" + kind.what + "_" + patience);
+        return names;
+    };
     bool isWritten = false;
     for (const char* patience : Patiences) {
-        if (!std::ranges::all_of(kinds, [&](const std::string& kind) { return files.contains(FileOf(kind, patience)); })) continue;
-        Json options = Json::array();
-        for (const std::string& kind : kinds) options.push_back("requests/" + kind + "_" + patience);
-        files[FileOf(name, patience)] = Pretty({{"class", "RequestsPool"}, {"options", options}});
+        if (!std::ranges::all_of(kinds, [&](const Amount& kind) { return files.contains(FileOf(kind.what, patience)); })) continue;
+        Json deck{{"class", kindOfDeck.empty() ? "RequestsPool" : kindOfDeck}};
+        if (upgrade.empty()) {
+            deck["options"] = namesAt(1, patience);
+        } else {
+            deck["upgradeType"] = upgrade;
+            for (int level = 1; level <= std::ranges::max(kinds, {}, &Amount::count).count; level++)
+                deck["requestPoolSetups"].push_back({{"upgradeLevelRequired", level - 1}, {"requestsPool", namesAt(level, patience)}});
+        }
+        files[FileOf(name, patience)] = Pretty(deck);
         isWritten = true;
     }
     if (!isWritten) throw DataError(row.place + ": there is no patience that all options of " + name + " know");

@@ -264,6 +264,17 @@ Transform2D Puppet::Place() const {
     return object * Transform2D{unit, 0, 0, unit, box.Center().x, box.y + PictureFloor * unit};
 }
 
+// As tall as it is, and as it stretches now.
+Transform2D Puppet::Figure() const {
+    const float size = Who().scale;
+    return {(facesLeft ? -size : size) / shown.stretch, 0, 0, size * shown.stretch, 0, 0};
+}
+
+Transform2D Puppet::PlaceOfBone(std::string_view name) {
+    Pose().PlaceBones(*Who().skeleton, bones);
+    return Transform2D{WorldUnit, 0, 0, WorldUnit, 0, 0} * Figure() * bones.at(static_cast<std::size_t>(Who().skeleton->Find(name)));
+}
+
 bool Puppet::IsSeen(int bone) const {
     if (only.empty()) return true;
     const std::vector<PuppetBone>& bones = Who().skeleton->bones;
@@ -311,8 +322,7 @@ void Puppet::Draw(Painter& painter) {
 
     const PuppetPose& now = Pose();
     now.PlaceBones(*Who().skeleton, bones);
-    const float size = Who().scale;
-    const Transform2D figure = place * Transform2D{(facesLeft ? -size : size) / now.stretch, 0, 0, size * now.stretch, 0, 0};
+    const Transform2D figure = place * Figure();
     if (color.a < 1) painter.BeginGroup(place, Reach);  // or its parts would shine through each other
     painter.SetWholePixels(false);
     for (const Piece& piece : pieces)

@@ -64,6 +64,7 @@ public:
 
     void Draw(Painter& painter) override;
     const PuppetPose& Pose();  // how it stands now
+    Transform2D PlaceOfBone(std::string_view name);  // as its object sees it
 
 protected:
     void Attached() override;
@@ -97,6 +98,7 @@ private:
     float Luck();  // from 0 to 1; its own, as nobody else should play differently for it
 
     Transform2D Place() const;
+    Transform2D Figure() const;
     void ChoosePieces(const PuppetLook& look, bool blinks);
     bool IsSeen(int bone) const;
 

@@ -2,11 +2,14 @@
 
 #include "engine/core/register.h"
 #include "engine/motion/animator.h"
+#include "engine/puppets/puppet.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
+#include "framework/util/collection_utils.h"
 #include "gameplay/hotel/gazebo_honeymoon.h"
+#include "gameplay/hotel/gazebo_serving_cart.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/movement/movement_controller.h"
@@ -17,7 +20,6 @@
 REGISTER(RegularGuest);
 REGISTER(MarriedCoupleGuest);
 REGISTER(BathmanGuest);
-REGISTER(GazeboHoneymoon);
 
 // Its tree starts anew with each level, so the tree's end doesn't send it out of the hotel.
 void RegularGuest::OnGuestAwake() {
@@ -49,6 +51,7 @@ void RegularGuest::StartAnew() {
     LogicBehavior()->Restart();
     LogicBehavior()->Variables().Set("RequestCount", 0);  // until another level has wishes for it
     ResetBehaviours();
+    request = nullptr;
 }
 
 void RegularGuest::OnRegularGuestsSat(const RegularGuestsSatEvent&) {
@@ -88,7 +91,7 @@ void MarriedCoupleGuest::OnRegularGuestsSat(const RegularGuestsSatEvent& event) 
     LogicBehavior()->restoreVariables = false;
     Object().SetActive(true);
     LogicBehavior()->Run();
-    if (gazeboHoneymoonRef) gazeboHoneymoonRef->FillServingCart(event.requestList);
+    if (gazeboHoneymoonRef) gazeboHoneymoonRef->servingCart->FillItemList(event.requestList);
 }
 
 void MarriedCoupleGuest::OnSessionStarted(const SessionStartedEvent& event) {
@@ -111,6 +114,16 @@ void MarriedCoupleGuest::OnGameClear(const Game_Clear& event) {
     isSitting = false;
     LogicBehavior()->Stop();
     ResetPositions();
+}
+
+void MarriedCoupleGuest::WelcomeNextCouple() {
+    OnTreeStart();
+    isArrived = false;
+    HaveFailedRequestsForStars = false;
+    for (Puppet* figure : Object().GetComponentsInChildren<Puppet>(true)) {
+        const std::vector<std::string> skins = figure->Skins();
+        figure->SetSkin(CollectionUtils::GetRandomElement(skins));
+    }
 }
 
 void MarriedCoupleGuest::PlayEmote(Emotion emotion) {

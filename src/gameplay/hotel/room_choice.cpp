@@ -1,6 +1,9 @@
 #include "gameplay/hotel/room_choice.h"
 
+#include <algorithm>
+
 #include "engine/core/clock.h"
+#include "engine/core/frame.h"
 #include "engine/core/scene_object.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
@@ -23,6 +26,14 @@ void ShowPickers(bool state) {
         if (room && room->roomPicker) room->roomPicker->Object().SetActive(state);
 }
 
+// The last one is heard.
+std::vector<Ref<RoomChoice>>& Asking() {
+    static std::vector<Ref<RoomChoice>> asking;
+    std::erase(asking, nullptr);
+    return asking;
+}
+[[maybe_unused]] const bool resets = Frame::OnReset([] { Asking().clear(); });
+
 }  // namespace
 
 bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* over) {
@@ -30,14 +41,10 @@ bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* ov
     guest = &newGuest;
     request = checkIn;
     picked = nullptr;
-    for (const Ref<GuestRoom>& room : AllRooms()) {
-        if (!room || !room->roomPicker) continue;
-        UpdateRoom(*room);
-        room->roomPicker->onClicked = Bind<&RoomChoice::Pick>(this, room);
-        isOpen |= room->roomPicker->IsAvailable();
-    }
+    isOpen = std::ranges::any_of(AllRooms(), [&](const Ref<GuestRoom>& room) { return room && room->roomPicker && room->IsRoomAvailable(guest, request); });
     if (isOpen) {
-        ShowPickers(true);
+        Asking().push_back(this);
+        Ask();
         HotelScene::Instance()->OnRoomCurrentGuestChanged.Add(Bind<&RoomChoice::OnRoomChanged>(this));
     } else if (Clock::Now() >= nextHint) {
         AssistanceController::Show("no-rooms", over);
@@ -46,10 +53,21 @@ bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* ov
     return isOpen;
 }
 
+void RoomChoice::Ask() {
+    for (const Ref<GuestRoom>& room : AllRooms()) {
+        if (!room || !room->roomPicker) continue;
+        UpdateRoom(*room);
+        room->roomPicker->onClicked = Bind<&RoomChoice::Pick>(this, room);
+    }
+    ShowPickers(true);
+}
+
 void RoomChoice::End() {
     if (!std::exchange(isOpen, false)) return;
-    ShowPickers(false);
     HotelScene::Instance()->OnRoomCurrentGuestChanged.Remove(Bind<&RoomChoice::OnRoomChanged>(this));
+    std::erase(Asking(), this);
+    if (Asking().empty()) ShowPickers(false);
+    else Asking().back()->Ask();
 }
 
 GuestRoom* RoomChoice::Picked() const {
@@ -67,7 +85,7 @@ void RoomChoice::Refresh() {
 }
 
 void RoomChoice::OnRoomChanged(GuestRoom& room) {
-    if (room.roomPicker && room.roomPicker->IsEnabled()) UpdateRoom(room);
+    if (Asking().back() == this && room.roomPicker && room.roomPicker->IsEnabled()) UpdateRoom(room);
 }
 
 void RoomChoice::UpdateRoom(GuestRoom& room) {

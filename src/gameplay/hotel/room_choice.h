@@ -7,7 +7,8 @@ class Guest;
 class GuestRoom;
 class Personality;
 
-// Lets the player pick a room for a guest: every room shows whether it suits, until one of those that do is tapped.
+// Lets the player pick a room for a guest: every room shows whether it suits, until one of those that do is tapped. Where
+// two ask at a time, the first one waits until the other has its room.
 class RoomChoice : public Tracked {
 public:
     // False where no room suits. The player is told so, but not again and again; `over` is who can't go on, or none.
@@ -19,6 +20,7 @@ public:
     void Refresh();             // a room may suit now that didn't
 
 private:
+    void Ask();
     void OnRoomChanged(GuestRoom& room);
     void Pick(Ref<GuestRoom> room);
     void UpdateRoom(GuestRoom& room);

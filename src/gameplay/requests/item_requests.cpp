@@ -88,6 +88,8 @@ void DoorRequest::OnStateChange() {
 }
 
 void DoorRequest::TurnTo(const SceneObject& giver) {
+    const auto* newlyweds = dynamic_cast<const MarriedCoupleGuest*>(guest.Get());
+    if (newlyweds && newlyweds->isSitting) return;  // they would change seats
     guest->LookTowards(giver);
 }
 

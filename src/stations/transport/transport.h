@@ -14,6 +14,9 @@ public:
     std::string activeAnimationKey, idleAnimationKey;
     HotelUpgradeType upgradeType = HotelUpgradeType::Transport;
     int personCounter = 0;  // seats given away for this trip
+    float speed = 8;        // world units per second
+
+    bool DriveTowards(Vec2 place, float seconds);  // straight; true once it is there
 
     void SetSkin(int level);  // shows its child "Level_0", "Level_1", ...
     void PlayActive() const;
@@ -21,5 +24,5 @@ public:
     SceneObject* PlacePerson() { return Seat(personCounter++); }
     void ClearInfo() { personCounter = 0; }
 
-    DESCRIBE(Transport, (Vehicle), (skeleton, activeAnimationKey, idleAnimationKey, upgradeType, PlayIdle, ClearInfo))
+    DESCRIBE(Transport, (Vehicle), (skeleton, activeAnimationKey, idleAnimationKey, upgradeType, speed, PlayIdle, ClearInfo))
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
+#include "engine/motion/tween.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
@@ -104,6 +105,12 @@ void TransportService::AddGuestToTransport(Guest& guest) {
     guest.request->Freeze(true);
 }
 
+void TransportService::TakeIn(SceneObject* guest, SceneObject* seat) {
+    guest->SetParent(seat);
+    guest->SetLocalScale({1, 1});
+    Tween::MoveLocal(guest, {}, 0.3f).InGameTime().Play();
+}
+
 // On the way
 
 void TransportService::StartTransport() {
@@ -155,6 +162,7 @@ void TransportService::TransportFinished() {
     _guestsInTransport.clear();
     _currentTransportRoute.clear();
     transport->ClearInfo();
+    transport->Object().SetLocalScale({1, 1});  // ready to go out again
     transport->PlayActive();
     SetForcedBlock(false);
 }

@@ -24,6 +24,7 @@ public:
 
     int GetTransportStopsAmount() const;  // still to come, before it is home
     SceneObject* GetNextStopPoint();      // none once it is home
+    void TakeIn(SceneObject* guest, SceneObject* seat);  // from beside it
     void CheckGuestsToLeaveOnStop(SceneObject* stopPoint);
     void TransportFinished();
 
@@ -55,5 +56,5 @@ private:
     RoutineHandle boarding, departure;
 
     DESCRIBE(TransportService, (OnsiteService),
-             (transport, transportStopMap, transportServiceBehavior, GetTransportStopsAmount, GetNextStopPoint, CheckGuestsToLeaveOnStop, TransportFinished))
+             (transport, transportStopMap, transportServiceBehavior, GetTransportStopsAmount, GetNextStopPoint, TakeIn, CheckGuestsToLeaveOnStop, TransportFinished))
 };

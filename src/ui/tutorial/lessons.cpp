@@ -11,7 +11,7 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/boosters/gameplay_booster.h"
-#include "gameplay/characters/guest.h"
+#include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/hotel/guest_room.h"
@@ -20,6 +20,7 @@
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/inspector.h"
@@ -72,6 +73,12 @@ const Guest* FirstAtDesk(bool isLeaving) {
     return nullptr;
 }
 
+// The couple in the gazebo, if it waits for something.
+const Guest* Newlyweds() {
+    const std::vector<MarriedCoupleGuest*> couples = Scenes::FindAllInScene<MarriedCoupleGuest>(false);
+    return !couples.empty() && CanBeServed(*couples.front()) ? couples.front() : nullptr;
+}
+
 bool IsChoosingRoom() {
     return std::ranges::any_of(Scenes::FindAllInScene<RoomPicker>(false), [](const RoomPicker* picker) { return picker->IsAvailable(); });
 }
@@ -118,16 +125,28 @@ protected:
     DESCRIBE(GuestAtStation, (TeachingMoment), (station, guests))
 };
 
-// The free rooms light up, and the guest at the desk waits for one of them.
+// The newly-weds wish for something from the cart.
+class NewlywedsWish : public TeachingMoment {
+protected:
+    bool Holds() override {
+        const Guest* couple = Newlyweds();
+        return couple && dynamic_cast<const ItemRequest*>(couple->request.get());
+    }
+
+    DESCRIBE(NewlywedsWish, (TeachingMoment), ())
+};
+
+// The free rooms light up, and the guest at the desk waits for one of them; or else the newly-weds do.
 class RoomsToChoose : public TeachingMoment {
 public:
     bool forCouple = false;
+    bool forNewlyweds = false;
     GuestRoomType colour = GuestRoomType::Colorless;  // that the guest wishes; there is such a room
     std::string room;                                 // steps know it by this name
 
 protected:
     bool Holds() override {
-        const Guest* guest = IsChoosingRoom() ? FirstAtDesk(false) : nullptr;
+        const Guest* guest = !IsChoosingRoom() ? nullptr : forNewlyweds ? Newlyweds() : FirstAtDesk(false);
         if (!guest || (forCouple && !guest->isCouple)) return false;
         return colour == GuestRoomType::Colorless || FindRoom(*guest);
     }
@@ -144,7 +163,7 @@ private:
         return false;
     }
 
-    DESCRIBE(RoomsToChoose, (TeachingMoment), (forCouple, colour, room))
+    DESCRIBE(RoomsToChoose, (TeachingMoment), (forCouple, forNewlyweds, colour, room))
 };
 
 // As many guests as there are names wish for something that is ready to be fetched. Steps know their rooms by the names.
@@ -390,6 +409,7 @@ protected:
 
 REGISTER(GuestAtDesk);
 REGISTER(GuestAtStation);
+REGISTER(NewlywedsWish);
 REGISTER(RoomsToChoose);
 REGISTER(GuestsWish);
 REGISTER(VeruvoHolds);

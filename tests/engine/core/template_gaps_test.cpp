@@ -22,7 +22,7 @@ TEST_F(TemplateGapsTest, AreFilledByWhoeverStartsFromTheTemplate) {
 
 TEST_F(TemplateGapsTest, ALayoutPutsAStationInItsPlace) {
     WriteData("art/inn/layout.json", R"({"stations": {"stove": {"levels": ["stove_1.svg"], "box": [1000, 300, 200, 100], "sort": 390, "places": [[1010, 380], [1100, 380]]}}})");
-    WriteData("templates/station.json", R"({"with": {"icon": "{name}"}, "name": "{icon}", "at": "{foot}", "components": {"SpriteRenderer": {"pivot": "{pivot}"}},
+    WriteData("templates/station.json", R"({"with": {"icon": "{name}", "kind": "SpriteRenderer"}, "name": "{icon}", "at": "{foot}", "components": {"{kind}": {"pivot": "{pivot}"}},
                                             "children": [{"name": "places", "children": "{places}"}]})");
     WriteData("templates/hall.json", R"({"with": {}, "objects": [{"name": "lamp of {owner}", "at": "{stations/stove/places/0}"}]})");
     WriteData("scenes/Inn.json", R"({"from": "hall", "layout": "art/inn/layout", "with": {"owner": "Ann"}, "objects": [{"from": "station", "place": "stations/stove"}]})");

@@ -1,0 +1,134 @@
+// Heart Bay: newly-weds in a gazebo, and a swan that takes guests to their rooms.
+
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "gameplay/characters/regular_guest.h"
+#include "gameplay/hotel/gazebo_honeymoon.h"
+#include "gameplay/hotel/gazebo_serving_cart.h"
+#include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/item_requests.h"
+#include "gameplay/staff/employee.h"
+#include "gameplay/staff/employee_tasks.h"
+#include "stations/hotel_world.h"
+#include "stations/transport/transport.h"
+#include "stations/transport/transport_service.h"
+
+class HoneymoonTest : public HotelWorldTest {
+protected:
+    explicit HoneymoonTest(int level = 5) : HotelWorldTest(level, HotelName::Honeymoon) {}
+
+    // The newly-weds wait for something of that kind.
+    template <class TRequest>
+    TRequest* Wish() const {
+        Request* wish = couple.request.get();
+        return wish && wish->CurrentState() == RequestState::Available ? dynamic_cast<TRequest*>(wish) : nullptr;
+    }
+    long TreatsOnCart() const {
+        return std::ranges::count_if(cart.itemsInfo, [](const CartItemsInfo& place) { return !place.ItemId.empty(); });
+    }
+    void ServeTreats() {
+        while (!Wish<CheckInRequest>()) {
+            if (Wish<ItemRequest>()) gazebo.OnMouseTapBehavior(true);
+            Run(0.1);
+        }
+    }
+
+    MarriedCoupleGuest& couple = At<MarriedCoupleGuest>("newlyweds");
+    GazeboHoneymoon& gazebo = At<GazeboHoneymoon>("gazebo");
+    GazeboServingCart& cart = At<GazeboServingCart>("cart");
+};
+
+TEST_F(HoneymoonTest, OneTapBringsATreatFromTheCart) {
+    HotelPlayer::StartLevel();
+    Until([&] { return Wish<ItemRequest>(); });
+    EXPECT_TRUE(couple.isSitting);
+    EXPECT_EQ(TreatsOnCart(), 2);
+    const std::shared_ptr<Request> wish = couple.request;
+    for (int tap = 0; tap < 3; tap++) gazebo.OnMouseTapBehavior(true);
+    cart.OnMouseTapBehavior(false);  // means the same
+    EXPECT_EQ(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->TasksAmount(), 2);
+    Until([&] { return wish->CurrentState() == RequestState::Finished; });
+    EXPECT_EQ(TreatsOnCart(), 1);
+    EXPECT_GT(wish->requestBonus->goldBonus, 0);
+    EXPECT_EQ(Employee::Find(HotelPosition::Pellarin)->HowManyItems(), 0);
+}
+
+TEST_F(HoneymoonTest, NewlywedsGetARedRoomWhileTheHostessAsksForAnother) {
+    HotelPlayer::StartLevel();
+    ServeTreats();
+    const Guest& other = AskForRoom();
+    gazebo.OnMouseTapBehavior(true);
+    const auto lit = [] {
+        std::vector<GuestRoom*> rooms = Rooms();
+        std::erase_if(rooms, [](const GuestRoom* room) { return !room->roomPicker->Object().IsActive() || !room->roomPicker->IsAvailable(); });
+        return rooms;
+    };
+    Until([&] { return std::ranges::all_of(lit(), [](const GuestRoom* room) { return room->type == GuestRoomType::Red; }); });
+    GuestRoom& suite = *lit().front();
+    suite.roomPicker->OnMouseTapBehavior();
+    Until([&] { return suite.CurrentGuest() == &couple; }, 1);
+    EXPECT_EQ(couple.request->requestBonus->starBonus, 1);
+
+    // Now the other guest is asked for again.
+    EXPECT_GT(lit().size(), 1u);
+    GuestRoom& room = *lit().front();
+    room.roomPicker->OnMouseTapBehavior();
+    Until([&] { return room.CurrentGuest() == &other; }, 1);
+    Until([&] { return !couple.GetGuestRoom(); });
+    EXPECT_FALSE(suite.IsClean());
+}
+
+TEST_F(HoneymoonTest, ALevelThatEndsOnTheWayToTheGazeboLeavesNothingBehind) {
+    for (int level = 0; level < 2; level++) {
+        HotelPlayer::StartLevel();
+        Until([&] { return Wish<ItemRequest>(); });
+        EXPECT_EQ(TreatsOnCart(), 2);
+        gazebo.OnMouseTapBehavior(true);
+        Until([&] { return TreatsOnCart() == 1; });
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(1);
+        EXPECT_EQ(TreatsOnCart(), 0);
+        EXPECT_FALSE(couple.isSitting);
+    }
+}
+
+class SwanBoatTest : public HoneymoonTest {
+protected:
+    SwanBoatTest() : HoneymoonTest(8) {}
+
+    // Guests get rooms and go to the swan, until it is on its way.
+    void SetOff() {
+        Until([&] {
+            HotelPlayer::PickRoom();
+            HotelPlayer::Look();
+            return IsAway();
+        });
+    }
+    bool IsAway() const { return (boat.Object().Position() - home).Length() > 1; }
+    long Riders() const { return std::ranges::count_if(Rooms(), [&](const GuestRoom* room) { return room->CurrentGuest() && room->CurrentGuest()->Object().IsUnder(boat.Object()); }); }
+
+    TransportService& stop = At<TransportService>("swan");
+    Transport& boat = At<Transport>("swan boat");
+    const Vec2 home = boat.Object().Position();
+};
+
+TEST_F(SwanBoatTest, TheSwanTakesGuestsToTheirRooms) {
+    HotelPlayer::StartLevel();
+    SetOff();
+    EXPECT_GT(Riders(), 0);
+    Until([&] { return Riders() == 0; });
+    Until([&] { return !IsAway(); });
+    SetOff();
+}
+
+TEST_F(SwanBoatTest, ALevelThatEndsDuringTheRideBringsItHome) {
+    for (int level = 0; level < 2; level++) {
+        HotelPlayer::StartLevel();
+        SetOff();
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(1);
+        EXPECT_FALSE(IsAway());
+        EXPECT_EQ(Riders(), 0);
+    }
+}
