@@ -22,3 +22,8 @@ TaskStatus Armchair::OnUpdate(Employee& employee) {
     if (!occupant) return TaskStatus::Failure;
     return sitter == occupant ? OnsiteService::OnUpdate(employee) : TaskStatus::Running;
 }
+
+void Armchair::OnEndLogic(TaskStatus status) {
+    OnsiteService::OnEndLogic(status);
+    if (status == TaskStatus::Success) sitter = nullptr;  // the same guest may come back
+}

@@ -12,6 +12,7 @@ public:
 
 protected:
     bool OnStartLogic(Employee* servant) override;
+    void OnEndLogic(TaskStatus status) override;
 
 private:
     Ref<SceneObject> sitter;
