@@ -21,6 +21,7 @@
 #include "meta/decoration/decoration_ui_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "ui/tutorial/tutorial_window.h"
@@ -90,7 +91,7 @@ void Home(ScriptPlayer& player, const Arguments&) {
 const HotelUpgradeBase* FindAffordableUpgrade() {
     for (const HotelUpgradeBase* upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel) {
         const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
-        if (state && !state->isDelivering && upgrade->unlockAtLevel.IsOpenByProgress(true) && UpgradesNode::CanBuyUpgrade(*upgrade, *state, false)) return upgrade;
+        if (state && !state->isDelivering && UpgradesNode::IsOpen(*upgrade) && UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return upgrade;
     }
     return nullptr;
 }

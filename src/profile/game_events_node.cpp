@@ -147,7 +147,6 @@ void GameEventsNode::TryProcessNextEvent() {
 
     EventRecord& record = *Find(data.eventsData, event);
     ClearEventData(record);
-    if (!CanShowEventCompleteWindow()) data.lastGameEventSavedData = record;
     const DateTime now = TimeHelper::Now();
     if (data.canStartEventInCurrentWeekend && event_calendar::IsSuitableDateToStartEvent(Table(), now)) StartEventInProgress(event);
     else if (event_calendar::IsSuitableDateToPrepareEvent(Table(), now)) StartEventPreparation(event);
@@ -185,11 +184,12 @@ void GameEventsNode::StartEventInProgress(GameEventName event) {
 }
 
 void GameEventsNode::EnterState(GameEventName event, EventState state, DateTime end) {
-    GameEventSaveToken* record = GetDataForEvent(event);
+    const EventRecord* record = Find(Data().eventsData, event);
     if (!record) return;
+    if (!CanShowEventCompleteWindow()) Data().lastGameEventSavedData = *record;
     node_timers::Cancel(Data().eventStatesTimer);
     Data().eventStatesTimer = node_timers::Start(end, Bind<&OnEventStateEnded>(event));
-    ChangeState(*record, state);
+    ChangeState(**record, state);
     EventsController::Fire(GameEventStateChangedEvent{event, state});
     Save();
 }

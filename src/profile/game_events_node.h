@@ -64,6 +64,8 @@ public:
     static GameEventSaveToken* CurrentGameEventData();  // waits, is announced or takes place
     // What the screens show and the player plays: the same one, or the last one while its results wait to be seen.
     static GameEventSaveToken* LastGameEventData();
+    // Whoever is still inside when the event ends keeps what he has there, though the next run begins with nothing.
+    static GameEventSaveToken* GetRunOfEvent(GameEventName event);
 
     // The schedule.
     static void CheckForConfigUpdates();   // records for events that are new in the table

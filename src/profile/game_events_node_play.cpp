@@ -176,11 +176,14 @@ void GameEventsNode::SetLastEventUserCompleted() {
     if (gold > 0) BalanceNode::AddResource(gold, ResourceType::Gold);
 }
 
-// Whoever is still inside when the event ends keeps what he has there, though the next run begins with nothing.
-std::vector<UpgradeSaveToken>* GameEventsNode::GetEventUpgradesData(GameEventName event) {
+GameEventSaveToken* GameEventsNode::GetRunOfEvent(GameEventName event) {
     GameEventSaveToken* played = IsInsideEvent() ? LastGameEventData() : nullptr;
-    GameEventSaveToken* record = played && played->eventName == event ? played : GetDataForEvent(event);
-    return record ? &record->upgradesData : nullptr;
+    return played && played->eventName == event ? played : GetDataForEvent(event);
+}
+
+std::vector<UpgradeSaveToken>* GameEventsNode::GetEventUpgradesData(GameEventName event) {
+    GameEventSaveToken* run = GetRunOfEvent(event);
+    return run ? &run->upgradesData : nullptr;
 }
 
 void GameEventsNode::CheckForEventUpgradesConfigUpdate(HotelName hotel, const HotelUpgradesAsset& upgrades) {

@@ -10,6 +10,7 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/session/game_session_mediator.h"
 #include "framework/time/time_helper.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
@@ -77,6 +78,11 @@ HotelUpgradesSaveToken* UpgradesNode::GetUpgradesDataForHotel(HotelName hotel) {
     if (!upgrades || upgrades->hotelName != hotel) return nullptr;
     CheckForConfigUpdates(hotel, *upgrades);
     return Find(hotel);
+}
+
+bool UpgradesNode::IsOpen(const HotelUpgradeBase& upgrade) {
+    if (!GameEventsNode::IsInsideEvent()) return upgrade.unlockAtLevel.IsOpenByProgress(true);
+    return upgrade.unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
 }
 
 bool UpgradesNode::CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent) {
@@ -157,6 +163,7 @@ TimeSpan UpgradesNode::GetClosestDeliveryTime(bool trackOnlyLastHotel) {
 }
 
 const Recommendation* UpgradesNode::CheckForRecommendation() {
+    if (GameEventsNode::IsInsideEvent()) return nullptr;  // it is about the hotel's own upgrades
     const HotelName hotel = ProgressNode::CurrentSelectedLocation();
     const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
     HotelUpgradesSaveToken* data = GetUpgradesDataForHotel(hotel);

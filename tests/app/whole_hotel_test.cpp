@@ -50,7 +50,7 @@ TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
         for (int tries = 0; tries < 5 && ProgressNode::TotalLevelsPassed() < level; tries++)
             ASSERT_NO_THROW(Do({"level", "play perfect", "wait 4", "home"}));
         ASSERT_EQ(ProgressNode::TotalLevelsPassed(), level);
-        ASSERT_NO_THROW(Do({"upgrade", "clock 9000"}));  // he comes back when it has arrived
+        ASSERT_NO_THROW(Do({"upgrade", "clock 9000", "wait 1.1", "home"}));  // he comes back when it has arrived
     }
     EXPECT_EQ(ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress->Difficulty, LevelDifficulty::Normal);
     int upgrades = 0;

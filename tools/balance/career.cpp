@@ -18,6 +18,7 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/config/booster_config.h"
+#include "framework/config/game_events_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
@@ -32,6 +33,7 @@
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
 #include "profile/chapter_rewards_node.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
@@ -82,16 +84,19 @@ private:
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("quendale-levels-" + std::to_string(getpid()));
 };
 
-// Later difficulties pay silver.
-int Money() { return BalanceNode::GetResourceCount(ResourceType::Gold) + BalanceNode::GetResourceCount(ResourceType::Silver); }
+// Later difficulties pay silver, and live events their own gold.
+int Money() {
+    if (GameEventsNode::IsInsideEvent()) return BalanceNode::GetResourceCount(ResourceType::EventGold);
+    return BalanceNode::GetResourceCount(ResourceType::Gold) + BalanceNode::GetResourceCount(ResourceType::Silver);
+}
 
 // What he wants most of all that he can pay, or none.
 const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
     const auto canBuy = [](const HotelUpgradeBase& upgrade) {
         const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade.upgradeType, upgrade.upgradeNumberId);
-        return upgrade.unlockAtLevel.IsOpenByProgress(true) && state && UpgradesNode::CanBuyUpgrade(upgrade, *state, false);
+        return UpgradesNode::IsOpen(upgrade) && state && UpgradesNode::CanBuyUpgrade(upgrade, *state, GameEventsNode::IsInsideEvent());
     };
-    if (followsAdvice) {
+    if (followsAdvice && !GameEventsNode::IsInsideEvent()) {
         const Recommendation* advice = UpgradesNode::CheckForRecommendation();
         const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : nullptr;
         return upgrade && canBuy(*upgrade) ? upgrade : nullptr;
@@ -104,11 +109,13 @@ const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
 
 void GoShopping(bool followsAdvice) {
     const HotelName hotel = ProgressNode::CurrentSelectedLocation();
-    UpgradesNode::ReceiveDeliveredUpgrades(hotel, true);
+    const bool isEvent = GameEventsNode::IsInsideEvent();
+    if (!isEvent) UpgradesNode::ReceiveDeliveredUpgrades(hotel, true);
     while (const HotelUpgradeBase* upgrade = ChooseUpgrade(followsAdvice)) {
         const int level = UpgradesNode::GetDataForUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId)->level + 1;
-        for (const ResourceRewardInfo& price : upgrade->GetPrice(level, false)) BalanceNode::RemoveResource(price.Value, price.Type);
-        if (upgrade->GetDeliveryTime(level) > 0) UpgradesNode::StartUpgradeDelivery(upgrade->upgradeType, upgrade->upgradeNumberId);
+        for (const ResourceRewardInfo& price : upgrade->GetPrice(level, isEvent)) BalanceNode::RemoveResource(price.Value, price.Type);
+        if (isEvent) GameEventsNode::LevelUpEventUpgrade(GameEventsNode::Data().lastActiveEventName, upgrade->upgradeType, upgrade->upgradeNumberId);
+        else if (upgrade->GetDeliveryTime(level) > 0) UpgradesNode::StartUpgradeDelivery(upgrade->upgradeType, upgrade->upgradeNumberId);
         else UpgradesNode::LevelUpUpgrade(hotel, upgrade->upgradeType, upgrade->upgradeNumberId);
     }
 }
@@ -139,14 +146,15 @@ void BuyBoosters() {
 // All that he has for the coming level.
 void TakeBoostersAlong() {
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
-    for (const BoosterType type : hotel->PreboostersSet)
+    const GameEventsConfig::EventConfig* event = GameEventsConfigManager::Instance()->GetEventConfig(GameEventsNode::Data().lastActiveEventName);
+    for (const BoosterType type : GameEventsNode::IsInsideEvent() ? event->PreboostersSet : hotel->PreboostersSet)
         if (BoostersNode::IsBoosterAvailable(type)) BoostersNode::ActivateBooster(type);
 }
 
 LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill, bool usesBoosters) {
     OpenHotel(script);
     if (usesBoosters) TakeBoostersAlong();
-    const int goldBefore = Money();
+    const int goldBefore = Money(), passed = GameSessionMediator::GetCurrentSessionLevelPassed();
     LevelStartUIController::BeginLevel();
     script.WaitUntil([] { return GameSessionController::Instance()->IsPlaying(); }, 20, "playing");
     for (const MenuWallet* wallet : Scenes::FindAllInScene<MenuWallet>()) wallet->Object().SetActive(false);  // nobody looks at it
@@ -157,26 +165,48 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill, bool usesBo
     const float seconds = static_cast<float>(Clock::Now() - begin);
     const int score = GoalsConfigManager::LevelMainGoal->Score();
     script.Wait(MenuTime);
-    return {.isWon = ProgressNode::IsLastSessionWon,
+    return {.isWon = GameSessionMediator::GetCurrentSessionLevelPassed() > passed,
             .score = score,
             .gold = Money() - goldBefore,
             .seconds = seconds,
             .timeLeft = patience.Average()};
 }
 
+// It takes place now, and he goes there.
+void JoinEvent(GameEventName event) {
+    GameEventsNode::SetGameEventStateWithCheats(event, EventState::InProgress);
+    GameEventsNode::GoToEventLocation();
+}
+
+int CountLevels(GameEventName event) {
+    if (event != GameEventName::None) return GameEventsConfigManager::Instance()->GetLevelCountInEvent(event);
+    return LevelConfigManager::Instance()->GetMaxAmountOfLevelInLocationWithCurrendDifficulty(ProgressNode::GameProgressStats());
+}
+
+void PassLevel() {
+    if (GameEventsNode::IsInsideEvent()) GameEventsNode::CompleteLevel();
+    else ProgressNode::CompleteLevel();
+}
+
+void TakeGift() {
+    if (GameEventsNode::IsInsideEvent()) GameEventsNode::GainReward();
+    else if (ChapterRewardsNode::IsRewardTime()) ChapterRewardsNode::GainReward();
+}
+
 }  // namespace
 
-void PlayHotel(HotelName hotel, LevelDifficulty difficulty, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
+void PlayCourse(const Course& course, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report) {
     const NewGame game(seed);
     const auto& [name, skill, followsAdvice, usesBoosters] = Customers[customer];
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
-    CheatsUtils::SetLevel(hotel, difficulty, 1);
+    CheatsUtils::SetLevel(course.hotel, course.difficulty, 1);
     TutorialPupil::KnowAll();
-    if (difficulty != LevelDifficulty::Starting) OwnAllOf(LevelDifficulty::Starting, script);
+    if (course.difficulty != LevelDifficulty::Starting) OwnAllOf(LevelDifficulty::Starting, script);
+    if (course.event != GameEventName::None) JoinEvent(course.event);
     double sessionEnd = Session;
-    const int levels = LevelConfigManager::Instance()->GetMaxAmountOfLevelInLocationWithCurrendDifficulty(ProgressNode::GameProgressStats());
+    const int levels = CountLevels(course.event);
     for (int level = 0; level < levels; level++) {
         LevelStory story;
         for (int tries = 1;; tries++) {
@@ -185,14 +215,14 @@ void PlayHotel(HotelName hotel, LevelDifficulty difficulty, int customer, std::u
             if (once.isWon) break;
             story.losses = tries;
             if (tries == MostTries) {
-                ProgressNode::CompleteLevel();
+                PassLevel();
                 break;
             }
             GoShopping(followsAdvice);
         }
         story.customer = customer;
         story.level = level;
-        if (ChapterRewardsNode::IsRewardTime()) ChapterRewardsNode::GainReward();
+        TakeGift();
         GoShopping(followsAdvice);
         if (Clock::Now() > sessionEnd) {
             script.Run("clock " + std::to_string(Pause));

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "balance/walks.h"
+#include "shared/game_event_type.h"
 #include "shared/hotel_name.h"
 #include "shared/level_difficulty.h"
 
@@ -31,10 +32,16 @@ struct LevelStory {
     int wallet = 0;        // gold after he had bought what he wanted
 };
 
-// Somebody plays a hotel from the first level of a difficulty to its last, in one go: each until it is won, with what he
-// earns put into upgrades, which take their time to arrive. A later difficulty begins with all that the one before sells.
-// Nothing is drawn.
-void PlayHotel(HotelName hotel, LevelDifficulty difficulty, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
+// The levels of a difficulty, or of a live event.
+struct Course {
+    HotelName hotel = HotelName::WestRoad;
+    LevelDifficulty difficulty = LevelDifficulty::Starting;
+    GameEventName event = GameEventName::None;
+};
+
+// Somebody plays them from the first to the last, in one go: each until it is won, with what he earns put into upgrades,
+// which take their time to arrive. A later difficulty begins with all that the one before sells. Nothing is drawn.
+void PlayCourse(const Course& course, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
 
 // In the hotel at its first level, as it is built.
 WalkTimes MeasureWalks(HotelName hotel);

@@ -13,14 +13,15 @@
 #include "balance/career.h"
 #include "balance/curve.h"
 #include "engine/core/enums.h"
+#include "framework/config/game_events_config.h"
 #include "tables/writers.h"
 
 namespace {
 
-constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said [Normal or Hard]] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
+constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said [Normal or Hard], or a live event as FirstEvent] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
 
 // The game has one main thread, so each processor core gets a process, and each process its share of the players.
-std::vector<LevelStory> PlayHotels(HotelName hotel, LevelDifficulty difficulty, int players, int processes) {
+std::vector<LevelStory> PlayCourses(const Course& course, int players, int processes) {
     std::vector<std::FILE*> results;
     std::vector<pid_t> children;
     for (int process = 0; process < processes; process++) {
@@ -30,7 +31,7 @@ std::vector<LevelStory> PlayHotels(HotelName hotel, LevelDifficulty difficulty, 
         if (children.back() > 0) continue;
         const auto report = [&](const LevelStory& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
         for (int i = process; i < players * static_cast<int>(std::size(Customers)); i += processes)
-            PlayHotel(hotel, difficulty, i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
+            PlayCourse(course, i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
         std::fflush(results.back());
         std::_Exit(0);
     }
@@ -72,6 +73,10 @@ const LocationSettings& FindHotel(const LevelConfig& hotels, const std::string& 
     return *hotel;
 }
 
+GameEventName FindEvent(const std::string& name) { return ParseEnum<GameEventName>(name, true).value_or(GameEventName::None); }
+
+HotelName HotelOf(GameEventName event) { return GameEventsConfigManager::Instance()->GetEventConfig(event)->EventLocation; }
+
 LevelDifficulty FindDifficulty(std::string_view text) {
     return text == "Normal" ? LevelDifficulty::Normal : text == "Hard" ? LevelDifficulty::Hard : LevelDifficulty::Starting;
 }
@@ -88,15 +93,19 @@ int main(int count, char** arguments) {
     try {
         const bool isNamed = count > 1 && std::isalpha(static_cast<unsigned char>(arguments[1][0]));
         const LevelConfig hotels = ReadHotels();
-        const LocationSettings& hotel = FindHotel(hotels, isNamed ? arguments[1] : "WestRoad");
+        Course course;
+        course.event = FindEvent(isNamed ? arguments[1] : "");
+        const bool isEvent = course.event != GameEventName::None;
+        const LocationSettings& hotel = FindHotel(hotels, isEvent ? EnumName(HotelOf(course.event)) : isNamed ? arguments[1] : "WestRoad");
+        course.hotel = hotel.Name;
         if (isNamed) count--, arguments++;
-        const LevelDifficulty difficulty = isNamed && count > 1 ? FindDifficulty(arguments[1]) : LevelDifficulty::Starting;
-        if (difficulty != LevelDifficulty::Starting) count--, arguments++;
+        course.difficulty = isNamed && count > 1 ? FindDifficulty(arguments[1]) : LevelDifficulty::Starting;
+        if (course.difficulty != LevelDifficulty::Starting) count--, arguments++;
         const int players = count > 1 ? Number(arguments[1]) : 50;
         const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
         const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
-        const std::vector<std::vector<LevelAverage>> averages = Average(PlayHotels(hotel.Name, difficulty, players, processes));
-        const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/" + EnumName(difficulty));
+        const std::vector<std::vector<LevelAverage>> averages = Average(PlayCourses(course, players, processes));
+        const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/" + (isEvent ? EnumName(course.event) : EnumName(course.difficulty)));
         Print(averages, aims);
         const WalkTimes walks = MeasureWalks(hotel.Name);
         std::printf("Walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", walks.stationToRoom,

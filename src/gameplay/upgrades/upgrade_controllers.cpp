@@ -10,9 +10,8 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/core/log.h"
-#include "framework/levels/game_progress_stats.h"
-#include "framework/session/game_session_mediator.h"
 #include "gameplay/upgrades/location_upgrades.h"
+#include "profile/upgrades_node.h"
 
 REGISTER(ColliderInfo);
 REGISTER(BaseUpgradeController);
@@ -64,9 +63,7 @@ void BaseUpgradeController::AdjustColliderOffset() {
 
 bool BaseUpgradeController::IsOpen(int definitionNumber) const {
     const HotelUpgradeBase* upgrade = FindUpgrade(upgradeType, definitionNumber);
-    if (!upgrade) return false;
-    if (!GameSessionMediator::IsInEvent()) return upgrade->unlockAtLevel.IsOpenByProgress(false);
-    return upgrade->unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
+    return upgrade && UpgradesNode::IsOpen(*upgrade);
 }
 
 void ShowLock(bool isUnlocked, SceneObject* unlocked, SceneObject* locked) {

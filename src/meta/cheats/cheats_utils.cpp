@@ -6,6 +6,7 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
 #include "profile/analytics_node.h"
+#include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 
@@ -43,6 +44,7 @@ bool CheatsUtils::SetLevel(HotelName hotel, LevelDifficulty difficulty, int leve
     Stand(*record, position);
     AdjustWholeProgressDependingOnCheat(hotel);
     UpdateCountersInfo();
+    GameEventsNode::CheckForEventsUnlocked();
     ProfileManager::Save(false);
     return true;
 }

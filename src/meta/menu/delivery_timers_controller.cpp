@@ -13,7 +13,7 @@
 #include "framework/time/timer_task.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/upgrades/upgrades_window.h"
-#include "profile/node_timers.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "ui/countdown_text.h"
@@ -23,16 +23,6 @@ REGISTER(DeliveryTimerUI);
 REGISTER(DeliveryTimersController);
 
 void DeliveryTimerUI::Wake() { _toUpgradeButton->Add(Bind<&DeliveryTimerUI::OnUpgradeButtonClick>(this)); }
-
-void DeliveryTimerUI::Enabled() {
-    node_timers::NotifyEachSecond(Bind<&DeliveryTimerUI::SetText>(this), true);
-    Localization::Changed().Add(Bind<&DeliveryTimerUI::SetText>(this));
-}
-
-void DeliveryTimerUI::Disabled() {
-    node_timers::NotifyEachSecond(Bind<&DeliveryTimerUI::SetText>(this), false);
-    Localization::Changed().Remove(Bind<&DeliveryTimerUI::SetText>(this));
-}
 
 void DeliveryTimerUI::SetUpgradeReference(const UpgradeSaveToken& upgrade) {
     _upgradeType = upgrade.upgradeType;
@@ -64,6 +54,7 @@ void DeliveryTimersController::Start() {
     EventsController::Subscribe<UpgradeObtainedEvent, &DeliveryTimersController::FillTimersForLocation>(this);
     EventsController::Subscribe<UpgradeSpeedUp, &DeliveryTimersController::FillTimersForLocation>(this);
     EventsController::Subscribe<LocationChangeEvent, &DeliveryTimersController::FillTimersForLocation>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &DeliveryTimersController::FillTimersForLocation>(this);
 }
 
 void DeliveryTimersController::FillTimersForLocation() {
@@ -72,6 +63,7 @@ void DeliveryTimersController::FillTimersForLocation() {
         label->ClearReference();
         label->Object().SetActive(false);
     }
+    if (GameEventsNode::IsInsideEvent()) return;  // what is bought there is there at once
     const HotelUpgradesSaveToken* hotel = UpgradesNode::GetUpgradesDataForHotel(ProgressNode::CurrentSelectedLocation());
     if (!hotel) return;
     std::vector<const UpgradeSaveToken*> deliveries;

@@ -2,15 +2,15 @@
 
 #include <vector>
 
-#include "engine/core/component.h"
 #include "shared/hotel_upgrade_type.h"
+#include "ui/timer_ui_element.h"
 
 class Button;
 class Text;
 struct UpgradeSaveToken;
 
 // One upgrade that is on its way, or has arrived and waits. A tap leads to it.
-class DeliveryTimerUI : public Component {
+class DeliveryTimerUI : public TimerUIElement {
 public:
     void SetUpgradeReference(const UpgradeSaveToken& upgrade);
     void ClearReference() { _upgradeType = HotelUpgradeType::None; }
@@ -18,12 +18,9 @@ public:
 
 protected:
     void Wake() override;
-    void Enabled() override;
-    void Disabled() override;
+    void SetText() override;
 
 private:
-    const UpgradeSaveToken* Upgrade() const;
-    void SetText();
     void OnUpgradeButtonClick();
 
     Ref<Text> _timeLeftText;
@@ -31,7 +28,7 @@ private:
     HotelUpgradeType _upgradeType = HotelUpgradeType::None;
     int _upgradeNumber = 0;
 
-    DESCRIBE(DeliveryTimerUI, (Component), (_timeLeftText, _toUpgradeButton))
+    DESCRIBE(DeliveryTimerUI, (TimerUIElement), (_timeLeftText, _toUpgradeButton))
 };
 
 // The deliveries to the current hotel: those that have arrived first, then the others by the time that is left.

@@ -43,6 +43,14 @@ bool IsProhibitedByOffers(TutorKey key) {
     return true;
 }
 
+// What it explains may not be there for this player, or not now.
+bool HasSomethingToExplain(TutorKey key) {
+    if (key == TutorKey::PermanentHotelKeysPart1) return DecorationsNode::KnowsPermanentHotel();
+    if (key != TutorKey::LiveEvent) return true;
+    const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+    return event && event->eventState == EventState::InProgress && !event->isUserVisitedEventLocation;
+}
+
 bool IsSpecialShowConditionPassed(TutorKey key) {
     return key != TutorKey::PermanentHotelKeysPart1 || (!GameEventsNode::IsInsideEvent() && ProgressNode::GetCurrentAmountOfStarsOnLocation() < 2);
 }
@@ -51,8 +59,7 @@ bool IsSpecialShowConditionPassed(TutorKey key) {
 
 bool DynamicTutorActivation::TryStartDynamicTutor(ActivationPlace activationPlace) {
     for (const TutorSettings& tutor : tutorsForCheck) {
-        if (tutor.activationPlace != activationPlace) continue;
-        if (tutor.tutorSpecialKey == TutorKey::PermanentHotelKeysPart1 && !DecorationsNode::KnowsPermanentHotel()) continue;
+        if (tutor.activationPlace != activationPlace || !HasSomethingToExplain(tutor.tutorSpecialKey)) continue;
         TryUnlockTutor(tutor);
         if (!IsShowConditionsPassed(tutor)) return false;
         if (TryStartTutor(tutor)) return true;

@@ -11,7 +11,7 @@
 // Their trees record "{key}TutorStart" and "{key}TutorComplete": one that was broken off starts anew.
 class DynamicTutorActivation : public Component {
 public:
-    enum class TutorKey { Hardness, PermanentHotelKeysPart1 };
+    enum class TutorKey { Hardness, PermanentHotelKeysPart1, LiveEvent };
     enum class ActivationPlace { MainScreen, LevelCompleteWindow };
 
     struct TutorSettings {
@@ -35,7 +35,7 @@ private:
 
     std::map<TutorKey, Ref<SceneObject>> _spawnedTutorsMap;
 
-    DESCRIBE_NESTED_ENUM(TutorKey, Hardness, PermanentHotelKeysPart1)
+    DESCRIBE_NESTED_ENUM(TutorKey, Hardness, PermanentHotelKeysPart1, LiveEvent)
     DESCRIBE_NESTED_ENUM(ActivationPlace, MainScreen, LevelCompleteWindow)
     DESCRIBE(DynamicTutorActivation, (Component), (tutorsForCheck))
 };

@@ -25,7 +25,8 @@
 #include "gameplay/characters/location_config.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "meta/decoration/decoration_ui_controller.h"
-#include "meta/game_event_window.h"
+#include "meta/events/events_button_ui.h"
+#include "meta/events/game_event_window.h"
 #include "meta/menu/after_load_chain.h"
 #include "meta/menu/chapter_rewards_ui.h"
 #include "meta/menu/currency_counters.h"
@@ -174,6 +175,7 @@ void MenuUIController::SetMenuForEvent(bool isEvent) {
     show(eventLivesUIController, isEvent);
     show(eventGoldUIController, isEvent);
     show(eventRewardBarUI, isEvent);
+    show(eventTimerEndUI, isEvent);
     show(livesUIController, !isEvent);
     show(goldUIController, !isEvent);
     show(giftsBarUI, !isEvent);

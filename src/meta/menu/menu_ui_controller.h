@@ -15,6 +15,7 @@ class ChapterRewardsUI;
 class CurrencyUIController;
 class EventGoldUIController;
 class EventLivesUIController;
+class EventTimerUI;
 class GemsUIController;
 class GoldUIController;
 class LevelStartUIController;
@@ -115,6 +116,7 @@ private:
     Ref<SilverUIController> silverUIController;
     Ref<EventGoldUIController> eventGoldUIController;
     Ref<GemsUIController> gemsUIController;
+    Ref<EventTimerUI> eventTimerEndUI;
     std::vector<Ref<SceneObject>> _ipadScaleCollection;  // larger on wide screens
     Ref<RectTransform> _leftButtonsGroup;                // keeps clear of what the screen's edge hides
     Ref<SceneObject> _supportAttentionIndicator;
@@ -125,7 +127,7 @@ private:
 
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,
-              silverUIController, eventGoldUIController, gemsUIController, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
+              silverUIController, eventGoldUIController, gemsUIController, eventTimerEndUI, _ipadScaleCollection, _leftButtonsGroup, _supportAttentionIndicator,
               dynamicTutorsActivation, OnSettingsClicked, OnUpgradesButtonClicked, OnFreeGemsButtonClicked, OnFortuneWheelButtonClicked,
               OnCascadeRewardButtonClicked, OnMoneyBoxButtonClicked, OnMapButtonClicked, OnDecorationButtonClicked,
               OnOffersButtonClicked, SetTutorialState, SetCurrentTutorTree, BlockInterface))

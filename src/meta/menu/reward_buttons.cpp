@@ -38,15 +38,13 @@ bool HasVideo() { return MaxController::Instance().IsRewardedVideoAvailable(); }
 }  // namespace
 
 void RewardButtonUI::Enabled() {
-    node_timers::NotifyEachSecond(Bind<&RewardButtonUI::Refresh>(this), true);
-    Localization::Changed().Add(Bind<&RewardButtonUI::Refresh>(this));
+    TimerUIElement::Enabled();
     EventsController::Subscribe<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
     EventsController::Subscribe<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
 }
 
 void RewardButtonUI::Disabled() {
-    node_timers::NotifyEachSecond(Bind<&RewardButtonUI::Refresh>(this), false);
-    Localization::Changed().Remove(Bind<&RewardButtonUI::Refresh>(this));
+    TimerUIElement::Disabled();
     EventsController::Unsubscribe<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
     EventsController::Unsubscribe<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
 }

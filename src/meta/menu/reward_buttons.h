@@ -3,13 +3,13 @@
 #include <string>
 
 #include "engine/base/date_time.h"
-#include "engine/core/component.h"
 #include "engine/motion/tween.h"
+#include "ui/timer_ui_element.h"
 
 class Text;
 
 // A button of the menu for something that comes back with time: it shines once it is there, and counts down until then.
-class RewardButtonUI : public Component {
+class RewardButtonUI : public TimerUIElement {
 public:
     struct State {
         bool isOpen = false;  // else the button isn't seen
@@ -23,6 +23,7 @@ protected:
     void Enabled() override;
     void Start() override { Refresh(); }
     void Disabled() override;
+    void SetText() override { Refresh(); }
     virtual State GetState() const { return {}; }
 
 private:
@@ -31,7 +32,7 @@ private:
     std::string _readyText;  // a term
     Sequence _pulseSequence;
 
-    DESCRIBE(RewardButtonUI, (Component), (_button, _buttonOnCd, _glow, _attentionIndicator, _timeLeftText, _readyText))
+    DESCRIBE(RewardButtonUI, (TimerUIElement), (_button, _buttonOnCd, _glow, _attentionIndicator, _timeLeftText, _readyText))
 };
 
 class FreeGemsButtonUI : public RewardButtonUI {

@@ -22,6 +22,7 @@
 #include "framework/util/helper.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/special_offers_mediator.h"
+#include "profile/at_event_level_data.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
 #include "profile/game_events_node.h"
@@ -112,9 +113,8 @@ std::unique_ptr<OfferShowReasonBase> IfLoseLevel(const Info& info) {
     const AtLevelData level = Level(info, Number(info.Param3, 1));
     return When<GameGiveup, GameForceQuitEvent>([level] {
         if (!GameEventsNode::IsInsideEvent()) return level.IsCurrentLevel() && Player().CurrentLevelLostTimes == 1;
-        const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
-        return event && event->eventProgress && event->eventProgress->LocationTotalLevel + 1 == level.LevelInHardness() &&
-               Player().CurrentEventLevelLostTimes == 1;
+        const AtEventLevelData eventLevel{GameEventsNode::Data().lastActiveEventName, HotelName::WestRoad, level.LevelInHardness()};
+        return eventLevel.IsCurrentLevel() && Player().CurrentEventLevelLostTimes == 1;
     });
 }
 

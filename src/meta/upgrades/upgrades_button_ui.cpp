@@ -22,7 +22,7 @@ namespace {
 
 bool CanBuyAny(const HotelUpgradesAsset& upgrades) {
     return std::ranges::any_of(upgrades.setOfUpgradesForHotel, [&](const HotelUpgradeBase* upgrade) {
-        if (upgrade->upgradeType == HotelUpgradeType::LocationSpecial || !upgrade->unlockAtLevel.IsOpenByProgress(false)) return false;
+        if (upgrade->upgradeType == HotelUpgradeType::LocationSpecial || !UpgradesNode::IsOpen(*upgrade)) return false;
         const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
         return state && UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent());
     });
@@ -38,6 +38,7 @@ void UpgradesButtonUI::Start() {
     EventsController::Subscribe<GameFinishedEvent, &UpgradesButtonUI::CheckForIndicators>(this);
     EventsController::Subscribe<BalanceChangedEvent, &UpgradesButtonUI::CheckForIndicators>(this);
     EventsController::Subscribe<LocationChangeEvent, &UpgradesButtonUI::CheckForIndicators>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &UpgradesButtonUI::CheckForIndicators>(this);
 }
 
 void UpgradesButtonUI::CheckForIndicators() {
@@ -45,6 +46,6 @@ void UpgradesButtonUI::CheckForIndicators() {
     _enoughtMoneyIndicator->SetActive(false);
     if (PermanentHotelUIController::Instance()) return;
     const LocationConfig* location = LocationConfig::Instance();
-    if (UpgradesNode::HaveAnyReadyDelivery(ProgressNode::CurrentSelectedLocation())) _upgradeReadyImage->SetActive(true);
+    if (!GameEventsNode::IsInsideEvent() && UpgradesNode::HaveAnyReadyDelivery(ProgressNode::CurrentSelectedLocation())) _upgradeReadyImage->SetActive(true);
     else if (location && location->HotelUpgrades()) _enoughtMoneyIndicator->SetActive(CanBuyAny(*location->HotelUpgrades()));
 }

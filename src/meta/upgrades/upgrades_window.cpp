@@ -61,11 +61,6 @@ std::string Term(const std::string& key) { return "UpgradesWindowTab/" + key; }
 
 HotelName Hotel() { return ProgressNode::CurrentSelectedLocation(); }
 
-bool IsOpen(const HotelUpgradeBase& upgrade) {
-    if (!GameEventsNode::IsInsideEvent()) return upgrade.unlockAtLevel.IsOpenByProgress(true);
-    return upgrade.unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
-}
-
 // Special things appear once they are bought, and the inspector until he is paid off.
 bool IsListed(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& state) {
     if (upgrade.upgradeType == HotelUpgradeType::LocationSpecial) return state.level > 0;
@@ -187,7 +182,7 @@ void UpgradesWindow::FillUpgradeElementsData(bool selectFirst) {
         row.FillLevelsData(upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()), state->level, state->isDelivering);
         row.SetDeliveryState(state->isDelivering, node_timers::IsRunning(state->deliveryTimer),
                              UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent()));
-        const bool isShown = IsOpen(*upgrade) && IsListed(*upgrade, *state);
+        const bool isShown = UpgradesNode::IsOpen(*upgrade) && IsListed(*upgrade, *state);
         row.IsUpgradeEnabled(isShown);
         row.Object().SetActive(isShown);
         if (isShown && !first) first = upgrade;

@@ -1,0 +1,113 @@
+#include "meta/events/events_button_ui.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "events/records/meta_events.h"
+#include "events/records/profile_events.h"
+#include "framework/config/game_events_config.h"
+#include "framework/time/timer_task.h"
+#include "framework/windows/ui_manager.h"
+#include "meta/events/game_event_window.h"
+#include "meta/menu/menu_button.h"
+#include "profile/game_events_node.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+#include "ui/countdown_text.h"
+
+REGISTER(EventsButtonUI);
+REGISTER(EventTimerUI);
+
+namespace {
+
+constexpr float WaitingAlpha = 0.5f;
+
+bool IsIn(const GameEventSaveToken* event, EventState state) { return event && event->eventState == state; }
+
+bool IsEventsAvailable() {
+    const auto* test = BehaviorsManager::GetBehavior<GameEventsBehavior>();
+    return test && test->IsEventsAvailable();
+}
+
+std::string TimeLeftText() {
+    const auto& timer = GameEventsNode::Data().eventStatesTimer;
+    return timer ? CountdownText(timer->LeftTime()) : "";
+}
+
+}  // namespace
+
+void EventsButtonUI::Enabled() {
+    TimerUIElement::Enabled();
+    EventsController::Subscribe<GameEventStateChangedEvent, &EventsButtonUI::Refresh>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &EventsButtonUI::Refresh>(this);
+    EventsController::Subscribe<ProfileReplaced, &EventsButtonUI::Refresh>(this);
+    EventsController::Subscribe<&EventsButtonUI::OnGameClear>(this);
+}
+
+void EventsButtonUI::Disabled() {
+    TimerUIElement::Disabled();
+    EventsController::Unsubscribe<GameEventStateChangedEvent, &EventsButtonUI::Refresh>(this);
+    EventsController::Unsubscribe<InsideEventStateChanged, &EventsButtonUI::Refresh>(this);
+    EventsController::Unsubscribe<ProfileReplaced, &EventsButtonUI::Refresh>(this);
+    EventsController::Unsubscribe<&EventsButtonUI::OnGameClear>(this);
+}
+
+void EventsButtonUI::Start() {
+    GetComponent<Button>()->Add(Bind<&EventsButtonUI::OnEventButtonPressed>(this));
+    Refresh();
+}
+
+void EventsButtonUI::OnGameClear(const Game_Clear& event) {
+    if (event.win) Refresh();
+}
+
+void EventsButtonUI::Refresh() {
+    CheckForEventsButtonUnlocked();
+    UpdateButtonVisual();
+    SetText();
+}
+
+void EventsButtonUI::CheckForEventsButtonUnlocked() {
+    const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+    const bool isOn = IsIn(event, EventState::Preparing) || IsIn(event, EventState::InProgress);
+    GetComponent<MenuButton>()->Show(GameEventsNode::IsInsideEvent() || (isOn && IsEventsAvailable()));
+}
+
+void EventsButtonUI::UpdateButtonVisual() {
+    const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+    const GameEventsConfig::EventConfig* config = event ? GameEventsConfigManager::Instance()->GetEventConfig(event->eventName) : nullptr;
+    const bool isInside = GameEventsNode::IsInsideEvent(), isWaiting = !isInside && IsIn(event, EventState::Preparing);
+    const bool isOld = config && config->EventType == GameEventType::ReturnToOld;
+    _eventButtonImage->sprite = isInside ? _eventReturnSprite : isOld ? _eventPastSprite : _eventFutureSprite;
+    _eventButtonImage->color.a = isWaiting ? WaitingAlpha : 1;
+    _activeEvent->SetActive(!isWaiting);
+    _waitingEvent->SetActive(isWaiting);
+    _shine->SetActive(!isInside && IsIn(event, EventState::InProgress) && !event->isUserVisitedEventLocation);
+}
+
+void EventsButtonUI::SetText() { _timeLeftText->SetText(GameEventsNode::IsInsideEvent() ? Localization::Get("Event2021/GoBack") : TimeLeftText()); }
+
+// Who has been there goes at once. The others first hear what it is about.
+void EventsButtonUI::OnEventButtonPressed() {
+    if (GameEventsNode::IsInsideEvent()) return GameEventsNode::ReturnToMainLocation();
+    const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
+    if (IsIn(event, EventState::InProgress) && event->isUserVisitedEventLocation) return GameEventsNode::GoToEventLocation();
+    UIManager::Show<GameEventWindow>();
+}
+
+void EventTimerUI::Enabled() {
+    TimerUIElement::Enabled();
+    SetText();
+}
+
+void EventTimerUI::SetText() {
+    if (!GameEventsNode::IsInsideEvent()) return;
+    const bool isOver = !IsIn(GameEventsNode::LastGameEventData(), EventState::InProgress);
+    timerText->SetText(isOver ? Localization::Get("Event2021/Finished") : TimeLeftText());
+}

@@ -1,0 +1,108 @@
+#include "engine/ui/button.h"
+#include "events/records/meta_events.h"
+#include "framework/config/game_events_config.h"
+#include "framework/levels/level_config_manager.h"
+#include "framework/session/game_session_mediator.h"
+#include "meta/events/game_event_window.h"
+#include "meta/menu/menu_world.h"
+#include "profile/at_event_level_data.h"
+#include "profile/game_events_node.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+
+namespace {
+
+// The first hotel, where the harvest fair takes place each week.
+class LiveEventTest : public MenuWorldTest {
+protected:
+    LiveEventTest() : MenuWorldTest(20) {
+        GameEventsConfig& table = GameEventsConfigManager::Main();
+        table.EventsOrderPool = {GameEventName::SecondEvent};
+        table.eventPreparationTimeHours = 24;
+        table.eventStartDay = 3, table.eventStartHours = 11;  // tomorrow
+        table.eventEndDay = 5, table.eventEndHours = 20;
+        GameEventsNode::CheckForConfigUpdates();
+        Offer(GameEventsGroup::B_reward_common);
+        Run(1.1);
+    }
+
+    static void Offer(GameEventsGroup group) {
+        auto& test = *BehaviorsManager::GetBehavior<GameEventsBehavior>();
+        test.isTesting = test.Enabled = true;
+        test.CurrentVariant = static_cast<int>(group);
+        GameEventsNode::CheckForEventsUnlocked();
+    }
+    static std::string Label() { return Says("places/event/view/label"); }
+    static void Press(const std::string& path) {
+        Button* button = Scenes::FindObject(path.substr(0, path.find('/')))->Find(path.substr(path.find('/') + 1))->GetComponent<Button>();
+        if (button->IsInteractable()) button->Invoke();
+        Run(1);
+    }
+    static bool IsDressed() { return Scenes::FindObject("harvest fair")->Child("dressing")->IsActive(); }
+    static bool IsShown(const std::string& widget) { return Scenes::FindObject("wallet")->Child(widget)->IsActive(); }
+};
+
+}  // namespace
+
+TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
+    EXPECT_EQ(Label(), "22 h 59m");
+    Press("places/event");
+    EXPECT_EQ(Says("game_event(Clone)/welcome/time"), "Starts in 22 h 59m");
+    EXPECT_EQ(Says("game_event(Clone)/welcome/gifts/count"), "x6");
+    Press("game_event(Clone)/go");
+    EXPECT_FALSE(GameEventsNode::IsInsideEvent());
+
+    Pass(TimeSpan(23, 0, 0));  // it begins while he reads
+    EXPECT_EQ(Says("game_event(Clone)/welcome/time"), "0 of 15 levels");
+    EXPECT_FALSE(IsDressed());
+    Press("game_event(Clone)/go");
+    ASSERT_TRUE(GameEventsNode::IsInsideEvent());
+    EXPECT_TRUE(IsDressed() && IsShown("event_lives") && IsShown("event_gold"));
+    EXPECT_FALSE(IsShown("lives") || IsShown("gold"));
+    EXPECT_EQ(Says("event_end/time"), "2 d 8h");
+    EXPECT_EQ(Label(), "Go back");
+
+    Press("places/event");
+    EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold"));
+    Press("places/event");  // at once, as he knows what it is about
+    EXPECT_TRUE(GameEventsNode::IsInsideEvent());
+}
+
+TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
+    Pass(TimeSpan(23, 0, 0));
+    GameEventsNode::GoToEventLocation();
+    GameEventsNode::CompleteLevel();
+    GameEventsNode::LastGameEventData()->collectedRewards->collectedInfLives = 5400;
+    SetWallet(10, 0);
+    BalanceNode::AddResource(333, ResourceType::EventGold);
+    Pass(TimeSpan(3, 0, 0, 0));
+    EXPECT_EQ(Says("event_end/time"), "Finished");
+    Press("places/event");
+    GameEventsNode::ReturnToMainLocation();
+    UIManager::Show<GameEventWindow>();
+    Run(1);
+    EXPECT_EQ(Says("game_event(Clone)/levels/count"), "1 of 15 levels");
+    EXPECT_NE(Says("game_event(Clone)/finished/rewards/item(Clone)/amount").find("1 h 30 min"), std::string::npos);
+    EXPECT_TRUE(Says("game_event(Clone)/conversion/gold").starts_with("166"));
+    EXPECT_FALSE(Scenes::FindObject("game_event(Clone)")->Child("close")->IsActive());
+    Press("game_event(Clone)/go");
+    EXPECT_EQ(Gold(), 176);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::EventGold), 0);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+}
+
+TEST_F(LiveEventTest, NobodySeesItsButtonWhereItIsNotOffered) {
+    Offer(GameEventsGroup::A_no_event);
+    EventsController::Fire(InsideEventStateChanged{});
+    EXPECT_EQ(Label(), "");
+}
+
+TEST_F(LiveEventTest, OffersCanNameItsLevels) {
+    Pass(TimeSpan(23, 0, 0));
+    GameEventsNode::GoToEventLocation();
+    for (int won = 0; won < 6; won++) GameEventsNode::CompleteLevel();
+    const auto at = [](GameEventName event, int level) { return AtEventLevelData{event, HotelName::WestRoad, level}; };
+    EXPECT_TRUE(at(GameEventName::SecondEvent, 7).IsCurrentLevel() && at(GameEventName::SecondEvent, 7).IsOpenByProgress());
+    EXPECT_TRUE(at(GameEventName::SecondEvent, 2).IsOpenByProgress());
+    EXPECT_FALSE(at(GameEventName::SecondEvent, 2).IsCurrentLevel() || at(GameEventName::SecondEvent, 8).IsOpenByProgress());
+}
