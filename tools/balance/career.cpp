@@ -172,8 +172,10 @@ LevelStory PlayLevel(ScriptPlayer& script, const PlayerSkill& skill, bool usesBo
             .timeLeft = patience.Average()};
 }
 
-// It takes place now, and he goes there.
-void JoinEvent(GameEventName event) {
+// It takes place now, and he goes there, from as far as its players have come at least.
+void JoinEvent(GameEventName event, HotelName hotel) {
+    CheatsUtils::SetLevel(HotelName::WestRoad, LevelDifficulty::Starting, GameEventsConfigManager::Instance()->GetEventConfig(event)->minLevelToStart.LevelInHardness());
+    ProgressNode::SilentlyChangeLocation(hotel);
     GameEventsNode::SetGameEventStateWithCheats(event, EventState::InProgress);
     GameEventsNode::GoToEventLocation();
 }
@@ -201,10 +203,10 @@ void PlayCourse(const Course& course, int customer, std::uint64_t seed, const st
     std::ostringstream silence;
     ScriptPlayer script(silence);
     script.RunFrame();
-    CheatsUtils::SetLevel(course.hotel, course.difficulty, 1);
+    if (course.event != GameEventName::None) JoinEvent(course.event, course.hotel);
+    else CheatsUtils::SetLevel(course.hotel, course.difficulty, 1);
     TutorialPupil::KnowAll();
     if (course.difficulty != LevelDifficulty::Starting) OwnAllOf(LevelDifficulty::Starting, script);
-    if (course.event != GameEventName::None) JoinEvent(course.event);
     double sessionEnd = Session;
     const int levels = CountLevels(course.event);
     for (int level = 0; level < levels; level++) {
