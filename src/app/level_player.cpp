@@ -173,7 +173,8 @@ void LevelView::LookAt(const Guest& guest) {
     }
     const PlayableEntity* station = guest.request->PlayableEntity();
     if (dynamic_cast<const VendingMachineService*>(station)) return;  // see LookAtVendingMachines
-    if (dynamic_cast<const GuestService*>(station)) Add(Chance::Kind::Wish, "", station->Object(), &guest);
+    const bool isSeen = std::ranges::any_of(targets, [=](const Target& target) { return station && target.place == &station->Object(); });  // it serves several at once
+    if (dynamic_cast<const GuestService*>(station) && !isSeen) Add(Chance::Kind::Wish, "", station->Object(), &guest);
     if (const auto* ghost = dynamic_cast<const ItemUser*>(station)) Add(Chance::Kind::Wish, ghost->itemSpecifier.Name, ghost->Object(), &guest);
     if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), &guest);
 }
