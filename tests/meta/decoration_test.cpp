@@ -104,6 +104,8 @@ TEST_F(DecorationTest, AGiftIsTakenByATap) {
     Tap(Look(1));
     EXPECT_TRUE(IsOwned(Lamp, 1));
     EXPECT_EQ(Gold(), 70);
+    Tap(Look(2));
+    Tap(Look(1));
     Press("apply");
     EXPECT_EQ(Chosen(Lamp), 1);
 }
@@ -157,6 +159,8 @@ TEST_F(DecorationTest, EverythingInTheTablesIsDrawnAndCanBeBought) {
         RunFrame();
         std::set<std::pair<int, int>> drawn;
         for (const auto* part : Scenes::FindAllInScene<DecorationPartController>()) drawn.emplace(part->PartId, part->PartSpriteIdInSet);
+        for (const auto* objects : Scenes::FindAllInScene<DecorationSkinObjectActivate>())
+            EXPECT_EQ(objects->GOPerSkin.size(), things.at(static_cast<std::size_t>(objects->PartId)).DecorationSets.size()) << objects->Name() << " knows too few looks";
         for (int i = 0; const DecorationType& thing : things) {
             SCOPED_TRACE(EnumName(hotel) + ", thing " + std::to_string(i));
             EXPECT_EQ(thing.Id, i);

@@ -37,12 +37,12 @@ struct DecorationType {
 // The things of a hotel that its player can choose the looks of. data/decorations/NAME.json.
 class HotelDecorations : public Asset {
 public:
-    bool hidesFront = false;  // nobody stands in front while the player decorates
+    bool IsHideFrontByDefault = false;  // nobody stands in front while the player decorates
     std::vector<DecorationType> decorationData;
 
-    static HotelDecorations* Of(HotelName hotel);                      // or none
+    static HotelDecorations* Of(HotelName hotel);                 // or none
     static std::vector<DecorationType>& DataOf(HotelName hotel);  // empty where there are none
 
 private:
-    DESCRIBE(HotelDecorations, (Asset), (hidesFront, decorationData))
+    DESCRIBE(HotelDecorations, (Asset), (IsHideFrontByDefault, decorationData))
 };

@@ -47,7 +47,7 @@ HotelName CurrentHotel() { return ProgressNode::CurrentSelectedLocation(); }
 
 bool IsFrontHiddenByDefault() {
     const HotelDecorations* table = HotelDecorations::Of(CurrentHotel());
-    return table && table->hidesFront;
+    return table && table->IsHideFrontByDefault;
 }
 
 bool IsPaidInGame(const DecorationSet& look) { return look.Resource != ResourceType::Ads && look.Resource != ResourceType::DirectedInapp; }
@@ -241,7 +241,8 @@ void DecorationUIController::ApplyChooseSkin() {
 void DecorationUIController::TryGet(int number) {
     const DecorationSet* look = At(HotelDecorations::DataOf(CurrentHotel())[static_cast<std::size_t>(_choosedDecorationId)].DecorationSets, number);
     const DecorationsSkinData* saved = DecorationsNode::GetDataForSkin(CurrentHotel(), _choosedDecorationId, number);
-    if (!look || !saved || saved->isOwned || !IsOpen(*look)) return;
+    if (!look || !saved || !IsOpen(*look)) return;
+    if (saved->isOwned) return SetupChooseSkin(number);
     switch (look->Resource) {
         case ResourceType::Ads:           return TryGetAdsSkin(number);
         case ResourceType::DirectedInapp: return TryGetDirectedInappSkin(number, *look);
