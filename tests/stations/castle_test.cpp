@@ -13,13 +13,6 @@ class CastleTest : public HotelWorldTest {
 protected:
     CastleTest() : HotelWorldTest(12, HotelName::Castle) {}
 
-    template <class Condition>
-    static void PlayUntil(Condition condition) {
-        Until([&] {
-            HotelPlayer::Look();
-            return condition();
-        }, 400);
-    }
     static bool IsInUse(const std::string& name) {
         return std::ranges::any_of(Scenes::FindAllInScene<PlayableEntityOverTime>(false), [&](const PlayableEntityOverTime* station) {
             return station->Name().starts_with(name) && station->performTimer && station->performTimer->IsUsing();

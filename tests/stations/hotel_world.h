@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/trees/tree_task.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
+#include "gameplay/staff/employee.h"
 #include "stations/hotel_player.h"
 #include "world.h"
 
@@ -27,6 +29,23 @@ protected:
         CheckIn().OnMouseTapBehavior(true);
         Until(IsRoomChoiceLit);
         return guest;
+    }
+
+    // A perfect player does what there is to do.
+    template <class Condition>
+    static void PlayUntil(Condition condition) {
+        Until([&] {
+            HotelPlayer::Look();
+            return condition();
+        }, 400);
+    }
+
+    // Pellarin operates it, wherever he stands.
+    static bool Work(PlayableEntity& station) {
+        Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+        const bool starts = station.OnStart(pellarin);
+        station.OnEnd(pellarin, starts ? TaskStatus::Success : TaskStatus::Failure);
+        return starts;
     }
 
     // What the player was told since the last call.

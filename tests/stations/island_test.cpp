@@ -21,14 +21,6 @@ protected:
     // Everybody leaves by taxi.
     IslandTest() : HotelWorldTest(30, HotelName::Island) { HotelPlayer::StartLevel(); }
 
-    template <class Condition>
-    static void PlayUntil(Condition condition) {
-        Until([&] {
-            HotelPlayer::Look();
-            return condition();
-        }, 200);
-    }
-
     static std::vector<Car*> Taxis() { return Scenes::FindAllInScene<Car>(false); }
     static bool IsSomebodyInATaxi() {
         return std::ranges::any_of(Taxis(), [](const Car* taxi) { return taxi->Object().GetComponentInChildren<Guest>() != nullptr; });

@@ -17,11 +17,6 @@ class SakuraLeafTest : public HotelWorldTest {
 protected:
     SakuraLeafTest() : HotelWorldTest(9, HotelName::SakuraLeaf) { pellarin->LogicBehavior()->Stop(); }
 
-    bool Work(PlayableEntity& station) {
-        const bool starts = station.OnStart(*pellarin);
-        station.OnEnd(*pellarin, starts ? TaskStatus::Success : TaskStatus::Failure);
-        return starts;
-    }
     void Bring(const char* item) { pellarin->PickUpItem(Instantiate(item)); }
     static int Dishes(const FreshItemGenerator& station) { return station.targetStorage->Count(); }
 

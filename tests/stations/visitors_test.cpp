@@ -83,7 +83,7 @@ TEST_F(BubbleGumTest, WhileTheDeskIsFullTheGuestWaitsAtTheMachine) {
     HotelPlayer::PickRoom();
     Until([&] { return !IsInLine(*machine.guestsQueue, 3); });
     Run(1);
-    EXPECT_FALSE(GuestAt(3).attachedBubble->Object().IsActive());
+    EXPECT_FALSE(GuestAt(3).attachedBubble);
     Until([&] { return IsInLine(desk, 3) && IsReady(4); });
 }
 

@@ -40,8 +40,11 @@ float Average(const std::vector<Vec2>& from, const std::vector<Vec2>& to, float 
 
 WalkTimes WalkTimes::Measure() {
     std::vector<Vec2> stations, rooms, doors, desk;
-    for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>()) stations.push_back(storage->dynamicTransformPoint->Position());
-    for (const ItemGenerator* generator : Scenes::FindAllInScene<ItemGenerator>()) stations.push_back(generator->dynamicTransformPoint->Position());
+    const auto addStation = [&](const PlayableEntity& station) {
+        if (const SceneObject* place = station.DynamicTransform()) stations.push_back(place->Position());
+    };
+    for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>()) addStation(*storage);
+    for (const ItemGenerator* generator : Scenes::FindAllInScene<ItemGenerator>()) addStation(*generator);
     for (const GuestRoom* room : Scenes::FindAllInScene<GuestRoom>()) {
         rooms.push_back(room->employeePosition->Position());
         doors.push_back(room->Object().Position());

@@ -1,6 +1,7 @@
 #include "gameplay/hotel/line_hand_over.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
@@ -94,7 +95,8 @@ void LineHandOver::OnPlaceFree() {
 void LineHandOver::StopWaiting() {
     bubble.Stop();
     if (heldTree) heldTree->RemoveHandler("hardQueue-ready", Bind<&LineHandOver::OnPlaceFree>(this));
-    if (heldGuest && heldGuest->attachedBubble) heldGuest->attachedBubble->HideBubble();
+    // The bubble will soon hang over somebody else.
+    if (RequestBubbleView* view = heldGuest ? std::exchange(heldGuest->attachedBubble, nullptr).Get() : nullptr) view->HideBubble();
     heldGuest = nullptr;
     heldTree = nullptr;
 }

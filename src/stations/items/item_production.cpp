@@ -5,6 +5,7 @@
 #include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/core/log.h"
 #include "gameplay/items/free_hand.h"
 #include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
@@ -52,10 +53,17 @@ void ItemProduction::OnLevelStarted() {
     SetWorkerAnimation(_workerIdle);
     productionResource->SetMaxResource();
     productionResource->onResourceAmountChanged.Add(Bind<&ItemProduction::StartProducing>(this));
+    if (IsActiveAndEnabled()) beginning = StartRoutine(Begin());
+}
+
+Routine ItemProduction::Begin() {
+    constexpr float Pause = 0.2f;  // seconds
+    co_await Seconds(Pause);
     StartProducing();
 }
 
 void ItemProduction::OnGameClear() {
+    beginning.Stop();
     StopProducing();
     targetStorage->ClearGeneratedItems();
     productionResource->onResourceAmountChanged.Remove(Bind<&ItemProduction::StartProducing>(this));
@@ -64,8 +72,10 @@ void ItemProduction::OnGameClear() {
 // Producing
 
 void ItemProduction::StartProducing() {
-    if (!isOpen || !IsActiveAndEnabled() || production.IsRunning() || targetStorage->IsFull() || productionResource->ResourceAmount() == 0) return;
-    production = StartRoutine(Produce());
+    if (!isOpen || !IsActiveAndEnabled() || targetStorage->IsFull()) return;
+    if (productionResource->ResourceAmount() == 0) Log::Info(this, "No resource for production");
+    else if (production.IsRunning()) Log::Info(this, "Item production already running");
+    else production = StartRoutine(Produce());
 }
 
 Routine ItemProduction::Produce() {

@@ -39,12 +39,13 @@ private:
     void OnUpdateEntities();
     void OnLevelStarted();
     void OnGameClear();
+    Routine Begin();
     Routine Produce();
     void StopProducing();
     void SetWorkerAnimation(const std::string& name);
 
     Countdown making;
-    RoutineHandle production;
+    RoutineHandle beginning, production;
     bool isOpen = true;  // to the player
 
     DESCRIBE(ItemProduction, (PlayableEntity), (upgradeController, unlocked, locked, productionResource, targetStorage, workerAnimator, productionTime,

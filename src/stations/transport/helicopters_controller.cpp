@@ -120,6 +120,6 @@ void HelicoptersController::TestFly() {
     helicopter->SetActive(true);
     Sequence show;
     show.Append(FlightAlong(helicopter, _helicopterArrivePath).With(Ease::Linear)).AppendInterval(Stay);
-    show.Append(FlightAlong(helicopter, _helicopterLeavePath).With(Ease::Linear)).Play();
-    flight = show;
+    show.Append(FlightAlong(helicopter, _helicopterLeavePath).With(Ease::Linear));
+    flight = show.InGameTime().Play();
 }

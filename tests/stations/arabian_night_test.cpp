@@ -1,0 +1,122 @@
+// The Star Oasis: sweets that last as long as the honey does, a camel that brings more, and a rich guest by air.
+
+#include "engine/draw/renderer.h"
+#include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/goals_config.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/requests/request.h"
+#include "gameplay/requests/request_config.h"
+#include "session/game_session_controller.h"
+#include "stations/hotel_world.h"
+#include "stations/items/item_generator.h"
+#include "stations/items/item_production.h"
+#include "stations/items/item_production_resource.h"
+#include "stations/items/item_storage.h"
+#include "stations/transport/car.h"
+#include "stations/transport/helicopters_controller.h"
+#include "stations/transport/supply_transport_controller.h"
+
+class ArabianNightTest : public HotelWorldTest {
+protected:
+    ArabianNightTest() : HotelWorldTest(12, HotelName::ArabianNight) {}
+
+    static void StopStaff() { Employee::Find(HotelPosition::Pellarin)->LogicBehavior()->Stop(); }
+    static bool IsCamelThere() { return !Scenes::FindAllInScene<SupplyTransport>(false).empty(); }
+    static Guest* RichGuest() {
+        const auto guests = Scenes::FindAllInScene<Guest>(false);
+        const auto rich = std::ranges::find(guests, true, &Guest::isVip);
+        return rich == guests.end() ? nullptr : *rich;
+    }
+    ItemGenerator& Honey() { return const_cast<ItemGenerator&>(*caravan.ReadySupply()); }
+
+    ItemProduction& sweets = At<ItemProduction>("sweets");
+    ItemProductionResource& tank = At<ItemProductionResource>("tank");
+    SupplyTransportController& caravan = At<SupplyTransportController>("supply");
+    HelicoptersController& helipad = At<HelicoptersController>("helicopter");
+};
+
+TEST_F(ArabianNightTest, ACamelBringsHoneyOnceTheTankIsEmpty) {
+    StopStaff();
+    HotelPlayer::StartLevel();
+    const int full = tank.ResourceAmount();
+    for (int taken = 0; taken < full; taken++) {
+        Until([&] { return sweets.targetStorage->Count() > 0; });
+        EXPECT_TRUE(Work(sweets));
+        Employee::Find(HotelPosition::Pellarin)->DropAllItems();
+    }
+    EXPECT_TRUE(tank.IsAskingForRefill());
+    EXPECT_FALSE(Work(sweets));
+    Hints();
+    EXPECT_FALSE(Work(tank) || Work(tank));
+    EXPECT_THAT(Hints(), testing::ElementsAre("SyrupJar"));
+
+    EXPECT_EQ(caravan.ReadySupply(), nullptr);
+    Until([&] { return caravan.ReadySupply(); }, 10);
+    EXPECT_TRUE(Work(Honey()));
+    EXPECT_TRUE(Work(tank));
+    EXPECT_EQ(tank.ResourceAmount(), full);
+    Run(0.1);
+    EXPECT_EQ(caravan.ReadySupply(), nullptr);
+    Until([] { return !IsCamelThere(); }, 10);
+    Until([&] { return sweets.targetStorage->Count() > 0; }, 10);
+}
+
+TEST_F(ArabianNightTest, WhoKeptASecondJarSendsTheCamelBack) {
+    StopStaff();
+    HotelPlayer::StartLevel();
+    Until([&] { return sweets.targetStorage->Count() > 0; });
+    sweets.EmptyResource();
+    Until([&] { return caravan.ReadySupply(); }, 10);
+    EXPECT_TRUE(Work(Honey()) && Work(Honey()) && Work(tank));
+    Until([] { return !IsCamelThere(); }, 10);
+    sweets.EmptyResource();
+    Run(0.1);
+    EXPECT_TRUE(Work(tank));
+    Until(IsCamelThere, 10);
+    Until([] { return !IsCamelThere(); }, 10);
+    sweets.EmptyResource();
+    Until([&] { return caravan.ReadySupply(); }, 10);
+}
+
+TEST_F(ArabianNightTest, TheRichGuestComesByAirAndHasLittleTime) {
+    HotelPlayer::StartLevel();
+    PlayUntil([] { return RichGuest(); });
+    Guest& rich = *RichGuest();
+    Run(0.1);
+    EXPECT_TRUE(helipad.IsHelicopterInFly());
+    const Helicopter& helicopter = *helipad.GetActiveCar()->GetComponent<Helicopter>();
+    EXPECT_TRUE(rich.Object().IsUnder(helicopter.Object()));
+    helicopter.ChangeLayers(true);
+    EXPECT_EQ(helicopter.cheetahTongue->sortingLayer, SortingLayer::Default);
+    EXPECT_EQ(helicopter.cheetahTongue->sortingOrder, 7);
+    PlayUntil([&] { return rich.request; });
+    EXPECT_FLOAT_EQ(rich.request->requestSetup.badTime, dynamic_cast<const BehavioralRequestConfig&>(*rich.request->asset).requestSetup.badTime / 2);
+    EXPECT_EQ(rich.GoldMultiplier, 2);
+    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 13);
+}
+
+// The sweets machine at work, the tank being filled, the camel on its way, somebody in the air or on a carpet.
+TEST_F(ArabianNightTest, WorkThatWasBrokenOffDoesntReachIntoTheNextLevel) {
+    const std::function<bool()> moments[]{
+        [&] { return sweets._productionTimer->IsUsing(); },
+        [&] { return tank.performTimer->IsUsing(); },
+        [&] { return IsCamelThere() && !caravan.ReadySupply(); },
+        [&] { return helipad.IsHelicopterInFly(); },
+        [] { return std::ranges::any_of(Scenes::FindAllInScene<Car>(false), [](const Car* car) { return car->Object().GetComponentInChildren<Guest>(); }); },
+    };
+    for (const auto& moment : moments) {
+        HotelPlayer::StartLevel();
+        PlayUntil(moment);
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(1);
+        EXPECT_FALSE(IsCamelThere() || helipad.IsHelicopterInFly() || tank.IsAskingForRefill());
+        EXPECT_TRUE(Scenes::FindAllInScene<Car>(false).empty());
+    }
+    HotelPlayer::StartLevel();
+    EXPECT_EQ(sweets.targetStorage->Count(), 0);
+    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 13);
+}
