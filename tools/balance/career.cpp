@@ -123,7 +123,7 @@ void GoShopping(bool followsAdvice) {
 void OpenHotel(ScriptPlayer& script) {
     Scenes::Load(LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation())->LocationMainScene);
     script.WaitUntil([] { return GameSessionController::Instance() && GameSessionController::Instance()->IsLoadedLevel(); }, 10, "the level");
-    script.RunFrame();  // the hotel starts
+    script.Wait(0.1);  // the hotel starts, and comes to rest behind the menu
 }
 
 // Whoever has come so far has bought whatever could be bought for gold.
