@@ -20,5 +20,7 @@ void TutorialPupil::KnowAll() {
         for (const DifficultyChapters& difficulty : hotel.Difficulties)
             for (const ChapterSettings& chapter : difficulty.Chapters)
                 for (const LevelSettings& level : chapter.Levels) known[level.TutorBehavior] = known[level.BetweenLevelTutorBehavior] = 1;
-    for (const char* event : {"HardnessTutorStart", "HardnessTutorComplete", "LiveEventTutorStart", "LiveEventTutorComplete", "Tutor_RewardBooster", "Tutor_Cat", "Tutor_RedPanda", "Tutor_BubbleGum"}) known[event] = 1;
+    for (const char* event : {"HardnessTutorStart", "HardnessTutorComplete", "LiveEventTutorStart", "LiveEventTutorComplete", "PermanentHotelKeysPart1TutorStart",
+                              "PermanentHotelKeysPart1TutorComplete", "Tutor_RewardBooster", "Tutor_Cat", "Tutor_RedPanda", "Tutor_BubbleGum"})
+        known[event] = 1;
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "framework/config/permanent_hotel_config.h"
 #include "profile/profile_node.h"
 #include "shared/hotel_name.h"
 #include "shared/resource_type.h"
@@ -56,6 +57,9 @@ struct DecorationsDataContainer {
 // What the player has chosen for the hotels, and for the permanent hotel.
 class DecorationsNode : public ProfileNode<DecorationsDataContainer, DecorationsNode> {
 public:
+    using ZoneConfig = PermanentZoneConfig::ZoneConfig;
+    using DecorConfig = PermanentZoneConfig::DecorationType;
+
     static DecorationsDataContainer GetDefaultData() { return {}; }
 
     static bool KnowsPermanentHotel();  // from before its split test, or from the test
@@ -70,6 +74,31 @@ public:
 
     static void CountWay(ResourceType way);  // in which a look of any hotel was got, on this device
 
-    static void CheckVisited() {}
-    static void CheckForOldUser() {}
+    // The permanent hotel. Its records stand in the order of the table; those that are missing are made by
+    // UpdatePermanentHotelDataSet, before anything else asks for them.
+    static void UpdatePermanentHotelDataSet(const PermanentHotelConfig& config);
+    static PermanentHotelZoneSaveToken* GetPermanentHotelZoneByConfig(const ZoneConfig& zone) { return GetPermanentHotelZoneById(zone.Id); }
+    static PermanentHotelZoneSaveToken* GetPermanentHotelZoneById(int zoneId);  // or none
+    static DecorationsTypeData* GetPermanentHotelDecorationByConfig(const ZoneConfig& zone, const DecorConfig& decor);
+    static DecorationsTypeData* GetPermanentHotelDecorationById(int zoneId, int decorId);  // or none
+
+    static void BuyPermanentHotelZone(const ZoneConfig& zone);
+    static void BuyPermanentHotelDecoration(const ZoneConfig& zone, const DecorConfig& decor);
+    static bool IsDecorationPurchased(const ZoneConfig& zone, const DecorConfig& decor);
+    static void BuyPermanentHotelSkin(const ZoneConfig& zone, const DecorConfig& decor, int skinNumber);
+    static void ChoosePermanentHotelSkin(const ZoneConfig& zone, const DecorConfig& decor, int skinNumber);
+    // The look becomes the player's with its crowns, and is shown. False if he has it already.
+    static bool ObtainPermanentHotelSkin(const ZoneConfig& zone, const DecorConfig& decor, int skinNumber);
+    static int GetPurchasedSkinsAmountInZone(const ZoneConfig& zone);  // without those that are there from the start
+
+    static void AddCrowns(const ZoneConfig& zone, int amount);
+    static int GetCrownsAmount(const ZoneConfig& zone);
+    static void UpdatePermanentHotelLastRewardCrownValue(const ZoneConfig& zone, int newValue);
+
+    static void UnlockPermanentHotel();
+    static void PermanentHotelVisited();
+    static void UnlockDynamicTutor();  // the one that leads there
+    static void SetPermanentHotelMainTutorPassed();
+    static void CheckVisited();
+    static void CheckForOldUser();  // once, before a split test could have shown it
 };

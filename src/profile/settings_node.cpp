@@ -11,8 +11,10 @@
 #include "events/events_controller.h"
 #include "events/records/profile_events.h"
 #include "framework/config/global_config.h"
+#include "framework/config/permanent_hotel_config.h"
 #include "framework/core/log.h"
 #include "profile/balance_node.h"
+#include "profile/decorations_node.h"
 #include "profile/progress_node.h"
 
 REGISTER(SettingsDataContainer);
@@ -39,6 +41,20 @@ void Store(T SettingsDataContainer::*field, const T& value) {
 
 void RewardFirstConnection() {
     if (!SettingsNode::HaveAnyConnectedProfileToCloud()) BalanceNode::AddGems(GlobalConfigManager::Main().facebookLoginReward);
+}
+
+int KeysSpentInPermanentHotel() {
+    int spent = 0;
+    for (const PermanentHotelConfigLite::ZoneData& zone : PermanentHotelConfigLite::Instance().zonesData) {
+        const PermanentHotelZoneSaveToken* owned = DecorationsNode::GetPermanentHotelZoneById(zone.zoneId);
+        if (!owned || !owned->isOwned) continue;
+        spent += zone.zoneKeysPrice;
+        for (const PermanentHotelConfigLite::DecorationPartData& part : zone.decorations) {
+            const DecorationsTypeData* bought = DecorationsNode::GetPermanentHotelDecorationById(zone.zoneId, part.decorationId);
+            if (bought && bought->isPurchased) spent += part.decorationKeysPrice;
+        }
+    }
+    return spent;
 }
 
 }  // namespace
@@ -108,8 +124,9 @@ void SettingsNode::SetAppleConnected() {
 void SettingsNode::ConvertKeys() {
     if (Data().PermanentKeysConverted) return;
     const int passed = ProgressNode::Data().LevelsPassedOfDifficulty[LevelDifficulty::Starting];
-    const int keys = passed < 3 ? 0 : GlobalConfigManager::Main().KeysPerLevel * (passed - 2);
-    Log::Info<SettingsNode>("Total keys for levels: " + std::to_string(keys));
+    const int earned = passed < 3 ? 0 : GlobalConfigManager::Main().KeysPerLevel * (passed - 2);
+    Log::Info<SettingsNode>("Total keys for levels: " + std::to_string(earned));
+    const int keys = earned - KeysSpentInPermanentHotel();
     BalanceNode::Data().Keys = std::max(keys, 0);
     BalanceNode::Init();
     BalanceNode::Save();

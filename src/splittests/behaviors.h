@@ -201,10 +201,15 @@ public:
 
 protected:
     void CheckForEnable() override;
-    std::string GetAdditiveMetrics() const override;
+    std::string GetAdditiveMetrics() const override { return GetHotelMetrics(); }
 };
 
-class PermanentHotelBehavior : public GameBehavior<PermanentHotelGroup> {};
+// The player's own hotel, from the first start on.
+class PermanentHotelBehavior : public GameBehavior<PermanentHotelGroup> {
+protected:
+    void CheckForEnable() override { Enabled = true; }
+    std::string GetAdditiveMetrics() const override { return GetHotelMetrics(); }
+};
 
 // Which units of advertisements a device gets: those of its group, handed to whoever uses them.
 class MaxAdUnitsBehavior : public GameBehavior<MaxAdUnitsGroup>, public Tracked {

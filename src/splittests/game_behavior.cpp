@@ -156,6 +156,16 @@ std::string IGameBehavior::GetLevelMetrics(std::initializer_list<int> milestones
     return std::ranges::find(milestones, level) == milestones.end() ? "" : "lvl_" + std::to_string(level);
 }
 
+std::string IGameBehavior::GetHotelMetrics() {
+    const bool isLastLevel = ProgressNode::GameProgressStats().LocationTotalLevel == 59;
+    switch (ProgressNode::CurrentSelectedLocation()) {
+        case HotelName::WestRoad: return GetLevelMetrics({10, 20});  // the others are those of every test
+        case HotelName::Island: return isLastLevel ? "hotel_2" : "";
+        case HotelName::ForestLake: return isLastLevel ? "hotel_3" : "";
+        default: return {};
+    }
+}
+
 void IGameBehavior::SendAnalyticsEvent(bool isFirstStart) {
     if (!AnalyticsEnabled) return;
     std::string metrics = isFirstStart ? "first_start_with_test" : GetAdditiveMetrics();

@@ -85,6 +85,8 @@ protected:
     virtual std::string GetAdditiveMetrics() const { return {}; }  // the test's own milestones; empty: none
     // The level just won, if it is one of these in the first hotel. They count from 1.
     static std::string GetLevelMetrics(std::initializer_list<int> milestones);
+    // Of a test that goes on through three hotels: the way through the first one, and the ends of the others.
+    static std::string GetHotelMetrics();
     virtual void FillWithAdditiveAnalyticsParams(AnalyticsParameters&) const {}
     void Report(const AnalyticsParameters& what) const;  // with who the player is
 

@@ -1,7 +1,6 @@
 #include "framework/config/reward_configs.h"
 #include "framework/config/rows.h"
 #include "framework/levels/level_config_manager.h"
-#include "profile/progress_node.h"
 #include "splittests/behaviors.h"
 
 namespace {
@@ -30,14 +29,4 @@ void LiftMiniGameBehavior::CheckForEnable() {
     const bool isOn = IsMiniGameOffered();
     SetDailyReward(isOn ? ResourceRewardInfo{ResourceType::Tokens, 1} : ResourceRewardInfo{ResourceType::Gems, 5});
     LevelConfigManager::Instance()->Patch(Bind<&SetTutorial>(isOn));
-}
-
-std::string LiftMiniGameBehavior::GetAdditiveMetrics() const {
-    const int level = ProgressNode::GameProgressStats().LocationTotalLevel;
-    switch (ProgressNode::CurrentSelectedLocation()) {
-        case HotelName::WestRoad: return level == 9 ? "lvl_10" : level == 19 ? "lvl_20" : "";  // the others are those of every test
-        case HotelName::Island: return level == 59 ? "hotel_2" : "";
-        case HotelName::ForestLake: return level == 59 ? "hotel_3" : "";
-        default: return {};
-    }
 }

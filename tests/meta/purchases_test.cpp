@@ -12,6 +12,7 @@
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
 #include "profile/cloud_save_controller.h"
+#include "profile/decorations_node.h"
 #include "profile/immortality_node.h"
 #include "profile/profile_manager.h"
 #include "profile/purchases_node.h"
@@ -169,6 +170,19 @@ TEST_F(PurchasesTest, AUniversalProductGivesWhatThePlayerChose) {
     KillAndStartAgain();
     EXPECT_EQ(BalanceNode::Data().Tokens, tokens + 1);
     EXPECT_EQ(Gems(), gems);
+}
+
+TEST_F(PurchasesTest, ALookForThePermanentHotelArrivesWithoutItsScreen) {
+    StandIn::Set("store", StandIn::Mood::Ok, 1);
+    Universal("offer_1").SetPermanentHotelDecorationInapp(0, 1, 2, "offer_1");
+    Buy("offer_1");
+    for (int start = 0; start < 2; start++) {
+        KillAndStartAgain();
+        const PermanentHotelZoneSaveToken& hall = *DecorationsNode::GetPermanentHotelZoneById(0);
+        EXPECT_EQ(hall.crownsAmount, 2);
+        EXPECT_TRUE(hall.DecorationsData[1].SkinsData[2].isOwned);
+        EXPECT_EQ(hall.DecorationsData[1].choosedSkin, 2);
+    }
 }
 
 TEST_F(PurchasesTest, WhatNobodyCanGiveWaitsInTheStore) {

@@ -15,6 +15,7 @@
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
 #include "profile/ads_node.h"
+#include "profile/decorations_node.h"
 #include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
@@ -84,7 +85,7 @@ TEST_F(StartUpTest, PlayBeginsOnce) {
     StoredSettings::SetInt("PlayGamesFirebaseLoggedIn", 1);
     EventsController::Fire(CloudInitializationProcessCompleteEvent{});
     EXPECT_EQ(counter.plays, 1);
-    player.Run("until scene Hotel_01");
+    player.Run("until scene Hotel_Permanent");
     EXPECT_EQ(counter.plays, 1);
     EXPECT_EQ(counter.startScreens, 1);
 }
@@ -94,7 +95,7 @@ TEST_F(StartUpTest, ASignInWithoutAnswerKeepsNobodyOut) {
     StoredSettings::SetInt("PlayGamesFirebaseLoggedIn", 1);
     Do({"service sign-in silent"});
     Boot();
-    Do({"until scene Hotel_01 within 30"});
+    Do({"until scene Hotel_Permanent within 30"});
 }
 
 TEST_F(StartUpTest, TheBackKeyClosesAWindowOrAsksToLeave) {
@@ -140,6 +141,7 @@ TEST_F(StartUpTest, AnOutdatedVersionDoesntGetIntoTheHotel) {
 }
 
 TEST_F(StartUpTest, ARunBeginsInTheHotelBeforeTheLiveEvent) {
+    DecorationsNode::UnlockPermanentHotel();  // where new players begin
     ProgressNode::Data().CurrentLocation = HotelName::Space;
     GameEventsNode::Data().cameFromLocation = HotelName::WestRoad;
     AdsNode::GdprAgreementAccept();
@@ -160,6 +162,7 @@ TEST_F(StartUpTest, AProfileFromTheCloudIsAskedForItsConsent) {
 
 // The catalogue of a newer version opens a hotel, and on another device the player has moved there.
 TEST_F(StartUpTest, NobodyStaysInAHotelThatThisVersionLacks) {
+    DecorationsNode::UnlockPermanentHotel();  // where new players begin
     Json catalogue = ParseJson(*Resources::ReadText("configs/LevelConfigManager"), "catalogue");
     Json& hotels = catalogue["_localInstance"]["Locations"];
     hotels[1] = hotels[0];

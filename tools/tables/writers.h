@@ -10,12 +10,14 @@ LevelConfig ReadHotels();  // without their levels
 void WriteLevels(WrittenFiles& files);
 void WriteUpgrades(WrittenFiles& files);
 void WriteRequests(WrittenFiles& files);
+void WriteGrandHotel(WrittenFiles& files);  // from those in data/grand_hotel
 
 inline WrittenFiles WriteTables() {
     WrittenFiles files;
     WriteRequests(files);
     WriteUpgrades(files);
     WriteLevels(files);
+    WriteGrandHotel(files);
     return files;
 }
 

@@ -13,6 +13,7 @@ REGISTER(TutorialObjectCollectionMapWindow);
 REGISTER(TutorialObjectCollectionFortuneWheelWindow);
 REGISTER(TutorialObjectCollectionBuyBoosterWindow);
 REGISTER(TutorialObjectCollectionLevelCompleteWindow);
+REGISTER(TutorialObjectCollectionPermanentHotelScene);
 REGISTER(TutorialObjectCollectionMiniGameStartWindow);
 
 namespace {
@@ -57,6 +58,7 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
     In<TutorialObjectCollectionFortuneWheelWindow>,
     In<TutorialObjectCollectionBuyBoosterWindow>,
     In<TutorialObjectCollectionLevelCompleteWindow>,
+    In<TutorialObjectCollectionPermanentHotelScene>,
     In<TutorialObjectCollectionMiniGameStartWindow>,
 };
 

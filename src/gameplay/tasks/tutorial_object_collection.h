@@ -55,5 +55,11 @@ class TutorialObjectCollectionMiniGameStartWindow : public TutorialObjectCollect
     DESCRIBE(TutorialObjectCollectionMiniGameStartWindow, (Component), (TutorialObjects))
 };
 
+// Of the permanent hotel: "ZoneButton,2,Enter", "ZoneItemButton,0,Purchase", "DecorationChoiceButton,1,CrownsImage", and
+// each of the three with "Default" for the whole.
+class TutorialObjectCollectionPermanentHotelScene : public TutorialObjectCollection<TutorialObjectCollectionPermanentHotelScene> {
+    DESCRIBE(TutorialObjectCollectionPermanentHotelScene, (Component), (TutorialObjects))
+};
+
 // What a step of a tutorial means by a name, wherever it is; or none.
 SceneObject* FindTutorialTarget(const std::string& name);

@@ -10,7 +10,6 @@
 #include "meta/menu/menu_button.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "ui/permanent_hotel_ui_controller.h"
 
 REGISTER(DecorationButtonUI);
 
@@ -29,7 +28,6 @@ void DecorationButtonUI::Disabled() {
 }
 
 void DecorationButtonUI::Initialize() {
-    if (PermanentHotelUIController::Instance()) return;
     CheckForDecorationUnlock();
     CheckForIndicator();
 }

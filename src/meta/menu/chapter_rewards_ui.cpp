@@ -23,7 +23,6 @@
 #include "profile/chapter_rewards_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "ui/permanent_hotel_ui_controller.h"
 #include "ui/ui_reward_tooltip.h"
 
 REGISTER(ChapterRewardsUI);
@@ -167,7 +166,7 @@ void ChapterRewardsUI::GoOn() { EventsController::Fire(AfterSceneLoadedEvent{.Af
 
 void ChapterRewardsUI::OnWindowHide(const WindowHideEvent& event) {
     const bool isChest = event.windowState->Type() == WindowsEnum::BoxUnlockWindow;
-    if (isChest && !PermanentHotelUIController::Instance() && IsShownNow()) _giving = StartRoutine(GoOnAfterChest());
+    if (isChest && IsShownNow()) _giving = StartRoutine(GoOnAfterChest());
 }
 
 Routine ChapterRewardsUI::GoOnAfterChest() {

@@ -9,6 +9,7 @@
 #include "framework/windows/ui_manager.h"
 #include "meta/store/shop_window.h"
 #include "profile/balance_node.h"
+#include "profile/decorations_node.h"
 
 REGISTER(CurrencyUIController);
 REGISTER(GoldUIController);
@@ -16,6 +17,7 @@ REGISTER(GemsUIController);
 REGISTER(KeyUIController);
 REGISTER(LikesUIController);
 REGISTER(EventGoldUIController);
+REGISTER(CrownUIController);
 REGISTER(SilverUIController);
 
 namespace {
@@ -31,6 +33,14 @@ void CurrencyUIController::Init() {
 }
 
 int LikesUIController::Amount() const { return BalanceNode::Data().Likes; }
+
+void CrownUIController::SetZoneConfig(const PermanentZoneConfig::ZoneConfig& zone) {
+    _currentZone = &zone;
+    Object().SetActive(true);
+    UpdateValueInfo();
+}
+
+int CrownUIController::Amount() const { return _currentZone ? DecorationsNode::GetCrownsAmount(*_currentZone) : 0; }
 
 void SilverUIController::Init() {
     CurrencyUIController::Init();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/config/permanent_hotel_config.h"
 #include "ui/money_flights.h"
 
 class Button;
@@ -40,6 +41,20 @@ protected:
 };
 class EventGoldUIController : public CounterOf<ResourceType::EventGold> {
     DESCRIBE(EventGoldUIController, (CurrencyUIController), ())
+};
+
+// The crowns of a zone of the permanent hotel. Hidden until one is chosen.
+class CrownUIController : public CounterOf<ResourceType::Crowns> {
+public:
+    void SetZoneConfig(const PermanentZoneConfig::ZoneConfig& zone);
+
+protected:
+    int Amount() const override;
+
+private:
+    const PermanentZoneConfig::ZoneConfig* _currentZone = nullptr;
+
+    DESCRIBE(CrownUIController, (CurrencyUIController), ())
 };
 
 // Silver is seen only where the hotel pays it.

@@ -17,7 +17,6 @@
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "ui/countdown_text.h"
-#include "ui/permanent_hotel_ui_controller.h"
 
 REGISTER(DeliveryTimerUI);
 REGISTER(DeliveryTimersController);
@@ -58,7 +57,6 @@ void DeliveryTimersController::Start() {
 }
 
 void DeliveryTimersController::FillTimersForLocation() {
-    if (PermanentHotelUIController::Instance()) return;
     for (DeliveryTimerUI* label : _deliveryTimers) {
         label->ClearReference();
         label->Object().SetActive(false);

@@ -81,8 +81,11 @@ bool DynamicTutorActivation::IsShowConditionsPassed(const TutorSettings& tutor) 
 }
 
 void DynamicTutorActivation::TryUnlockTutor(const TutorSettings& tutor) {
-    if (tutor.tutorSpecialKey != TutorKey::Hardness || ProgressNode::Data().hardnessTutorUnlocked || !IsShowConditionsPassed(tutor)) return;
+    const bool isForKeys = tutor.tutorSpecialKey == TutorKey::PermanentHotelKeysPart1;
+    const bool isUnlocked = isForKeys ? DecorationsNode::Data().PermanentHotelDynamicTutorUnlocked : ProgressNode::Data().hardnessTutorUnlocked;
+    if (isUnlocked || !IsShowConditionsPassed(tutor)) return;
     Tell(tutor.tutorSpecialKey, "Tutor unlocked now!");
+    if (isForKeys) return DecorationsNode::UnlockDynamicTutor();
     ProgressNode::Data().hardnessTutorUnlocked = true;
     ProgressNode::Save();
 }

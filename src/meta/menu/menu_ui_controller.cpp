@@ -57,7 +57,6 @@
 #include "ui/hud/game_ui_controller.h"
 #include "ui/location_open_window.h"
 #include "ui/money_flights.h"
-#include "ui/permanent_hotel_ui_controller.h"
 #include "ui/rate_us_window.h"
 #include "ui/settings_window.h"
 #include "ui/tutorial/tutor_event_check.h"
@@ -244,7 +243,6 @@ AfterLoadSituation MenuUIController::Situation() const {
 }
 
 void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) {
-    if (PermanentHotelUIController::Instance()) return;
     const AfterLoadDecision decision = DecideAfterLoad(event, Situation());
     if (event.AfterLoadedOrder == 5) _wasJustAskedForRating = false;
     if (!Do(decision.action, event.AfterTutor)) EventsController::Fire(decision.next);
@@ -371,7 +369,7 @@ void MenuUIController::OnOffersButtonClicked(const std::string& offerId) { ShowT
 // Deliveries.
 
 bool MenuUIController::CheckForUpgradeDelivery() {
-    if (PermanentHotelUIController::Instance() || GameSessionMediator::IsInEvent()) return false;
+    if (GameSessionMediator::IsInEvent()) return false;
     if (!IsBetweenLevels() || !IsReadyForTaps() || UIManager::HowManyActiveWindows() > 0) return false;
     if (IsDeliveryReady()) UIManager::Show<UpgradeDeliveryWindow>();
     return true;
@@ -387,7 +385,7 @@ Routine MenuUIController::CheckDelivery(bool afterTutor) {
 }
 
 void MenuUIController::OnLocationChanged(const LocationChangeEvent&) {
-    if (PermanentHotelUIController::Instance() || GameSessionMediator::IsInEvent() || !IsDeliveryReady()) return;
+    if (GameSessionMediator::IsInEvent() || !IsDeliveryReady()) return;
     UIManager::Show<UpgradeDeliveryWindow>();
 }
 
@@ -400,7 +398,7 @@ void MenuUIController::OnDecorationMode(const DecorationModeStateChanged& event)
 
 // Whatever waits for the player is shown again until it has been dealt with.
 void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
-    if (PermanentHotelUIController::Instance() || !IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return;
+    if (!IsBetweenLevels() || UIManager::HowManyActiveWindows() > 0) return;
     const bool isEventOver = GameEventsNode::CanShowEventCompleteWindow();
     if (GameSessionMediator::IsInEvent()) {
         if (isEventOver) GameEventsNode::ReturnToMainLocation();

@@ -34,8 +34,21 @@ namespace {
 constexpr float OpeningTime = 1.5f, OpeningTimePerTile = 0.02f, FlightTime = 0.3f, FadeTime = 0.3f;  // seconds
 }
 
-void BoxUnlockWindow::Show() {
-    AddLoot(GameEventsNode::IsInsideEvent() ? *GameEventsNode::GetEventRewardInfo() : *ChapterRewardsNode::GetRewardInfo());
+void BoxUnlockWindow::Show() { Offer(GameEventsNode::IsInsideEvent() ? *GameEventsNode::GetEventRewardInfo() : *ChapterRewardsNode::GetRewardInfo()); }
+
+void BoxUnlockWindow::Show(const PermanentHotelConfig::GiftSettings& gift, Action<> onObtained) {
+    _ownGift = gift;
+    onRewardObtained = std::move(onObtained);
+    if (gift.Gift == PermanentHotelConfig::GiftType::Crown) {
+        boxAnimator->Object().SetActive(false);
+        crownAnimator->Object().SetActive(true);
+        boxAnimator = crownAnimator;
+    }
+    Offer(gift);
+}
+
+void BoxUnlockWindow::Offer(const GiftSettings& gift) {
+    AddLoot(gift);
     obtainButton->SetOnly(Bind<&BoxUnlockWindow::Take>(this));
     GetComponent<WindowStateController>()->Show();
     StartRoutine(LetItBeOpened());
@@ -109,10 +122,13 @@ void BoxUnlockWindow::FlyOut() {
     flight.Play();
 }
 
-// A second tap finds nothing to give and a window that hides already.
 void BoxUnlockWindow::Take() {
+    if (std::exchange(_isTaken, true)) return;
     boxAnimator->SetTrigger("Hide");
-    if (GameEventsNode::IsInsideEvent()) {
+    if (onRewardObtained) {
+        ChapterRewardsNode::GainReward(&_ownGift);
+        onRewardObtained();
+    } else if (GameEventsNode::IsInsideEvent()) {
         GameEventsNode::GainReward();
         GameEventsNode::CheckCurrentEventLevelsPassed();
     } else {

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "framework/config/permanent_hotel_config.h"
 #include "framework/windows/base_window.h"
 #include "shared/resource_type.h"
 
@@ -23,15 +24,17 @@ public:
     DESCRIBE(GiftLootView, (Component), (canvasGroup, image, amountText))
 };
 
-// The chest with the gift of a chapter. A tap opens it, what is in it flies out, and the player takes it all.
+// A chest with a gift. A tap opens it, what is in it flies out, and the player takes it all.
 class BoxUnlockWindow : public BaseWindow {
 public:
-    void Show();  // the gift that waits
+    void Show();  // of a chapter: the one that waits
+    void Show(const PermanentHotelConfig::GiftSettings& gift, Action<> onObtained);
 
 protected:
     void Clicked(const PointerEvent& event) override;
 
 private:
+    void Offer(const GiftSettings& gift);
     Routine LetItBeOpened();
     void AddLoot(const GiftSettings& gift);
     void AddTile(Picture* picture, const std::string& amount, const std::string& explanation);
@@ -40,6 +43,7 @@ private:
     void Take();
 
     Ref<Animator> boxAnimator;  // plays "appear" first, then obeys "OpenChest" and "Hide"
+    Ref<Animator> crownAnimator;  // in its place for the great gifts of the permanent hotel
     Ref<SceneObject> tapToContinueText;
     Ref<Button> obtainButton;
     Ref<GiftLootView> rewardHolder;  // what is copied for each thing
@@ -47,7 +51,9 @@ private:
 
     std::vector<Ref<GiftLootView>> _giftLoots;
     std::map<ResourceType, Ref<GiftLootView>> _moneyTiles;  // among them
-    bool _canOpen = false;
+    PermanentHotelConfig::GiftSettings _ownGift;
+    Action<> onRewardObtained;  // none for the gift of a chapter
+    bool _canOpen = false, _isTaken = false;
 
-    DESCRIBE(BoxUnlockWindow, (BaseWindow), (boxAnimator, tapToContinueText, obtainButton, rewardHolder, immortalityImage, eventImmortalityImage))
+    DESCRIBE(BoxUnlockWindow, (BaseWindow), (boxAnimator, crownAnimator, tapToContinueText, obtainButton, rewardHolder, immortalityImage, eventImmortalityImage))
 };

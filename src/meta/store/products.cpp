@@ -7,6 +7,7 @@
 #include "events/records/meta_events.h"
 #include "events/records/purchase_events.h"
 #include "framework/config/inapp_config.h"
+#include "framework/config/permanent_hotel_config.h"
 #include "framework/config/reward_configs.h"
 #include "meta/store/purchase_marks.h"
 #include "profile/analytics_node.h"
@@ -26,6 +27,7 @@ REGISTER(InappResource);
 REGISTER(InappInspector);
 REGISTER(InappSkin);
 REGISTER(InappDecoration);
+REGISTER(InappPermanentHotelDecoration);
 REGISTER(InappToken);
 REGISTER(InappOffer);
 
@@ -54,7 +56,8 @@ constexpr TargetKind Kind(UniversalInapp::UniversalInappType type) {
 }
 using enum UniversalInapp::UniversalInappType;
 constexpr TargetKind targetKinds[] = {Kind<InappOffer>(SpecialOffer), Kind<InappDecoration>(Decoration), Kind<InappSkin>(Skin),
-                                      Kind<InappResource>(Gems),      Kind<InappInspector>(Inspector),   Kind<InappToken>(Token)};
+                                      Kind<InappResource>(Gems),      Kind<InappInspector>(Inspector),   Kind<InappToken>(Token),
+                                      Kind<InappPermanentHotelDecoration>(PermanentHotelDecoration)};
 
 const TargetKind* FindKind(UniversalInapp::UniversalInappType type) {
     const auto found = std::ranges::find(targetKinds, type, &TargetKind::type);
@@ -131,6 +134,16 @@ void InappDecoration::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
 }
 
+// Whether or not the screen that sold it is still open.
+void InappPermanentHotelDecoration::OnPurchaseCompleted(const StoreProduct&, bool) {
+    MarkFirstPurchase();
+    const PermanentHotelConfig& hotel = PermanentHotelConfig::Instance();
+    DecorationsNode::UpdatePermanentHotelDataSet(hotel);
+    const PermanentZoneConfig* zone = hotel.FindZone(_zone);
+    const auto* decoration = zone ? zone->FindDecoration(_decorationType) : nullptr;
+    if (decoration && DecorationsNode::ObtainPermanentHotelSkin(zone->Zone, *decoration, _skinNumber)) DecorationsNode::CountWay(ResourceType::DirectedInapp);
+}
+
 void InappToken::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
     BalanceNode::AddResource(1, ResourceType::Tokens);
@@ -148,6 +161,9 @@ void UniversalInapp::SetDecorationInapp(HotelName hotel, int decorationType, int
 void UniversalInapp::SetSkinInapp(const std::string& characterName, const std::string& skinName) { Sell<InappSkin>(Skin, characterName, skinName); }
 void UniversalInapp::SetGemsInapp(float gems) { Sell<InappResource>(Gems, gems, ResourceType::Gems, true); }
 void UniversalInapp::SetInspectorInapp(HotelName hotel) { Sell<InappInspector>(Inspector, hotel); }
+void UniversalInapp::SetPermanentHotelDecorationInapp(int zoneType, int decorationType, int skinNumber, const std::string& productKey) {
+    Sell<InappPermanentHotelDecoration>(PermanentHotelDecoration, zoneType, decorationType, skinNumber, "PermanentHotel_" + productKey);
+}
 void UniversalInapp::SetTokenInapp() { Sell<InappToken>(Token); }
 
 void UniversalInapp::OnPurchaseCompleted(const StoreProduct& product, bool silent) {

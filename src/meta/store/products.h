@@ -132,6 +132,27 @@ private:
     DESCRIBE(InappDecoration, (BasicProduct), (_hotel, _decorationType, _skinNumber, _productKey))
 };
 
+// a look for a decoration of the permanent hotel,
+class InappPermanentHotelDecoration : public BasicProduct {
+public:
+    InappPermanentHotelDecoration() = default;
+    InappPermanentHotelDecoration(const std::string& id, int zone, int decoration, int skin, std::string key)
+        : BasicProduct(id), _zone(zone), _decorationType(decoration), _skinNumber(skin), _productKey(std::move(key)) {}
+
+    int ZoneId() const { return _zone; }
+    int DecorationId() const { return _decorationType; }
+    int SkinNumber() const { return _skinNumber; }
+
+    void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
+    std::string PurchaseKey() const override { return _productKey; }
+
+private:
+    int _zone = 0, _decorationType = 0, _skinNumber = 0;
+    std::string _productKey;
+
+    DESCRIBE(InappPermanentHotelDecoration, (BasicProduct), (_zone, _decorationType, _skinNumber, _productKey))
+};
+
 // a game with the lift.
 class InappToken : public BasicProduct {
 public:
@@ -180,6 +201,7 @@ public:
     void SetSkinInapp(const std::string& characterName, const std::string& skinName);
     void SetGemsInapp(float gems);  // which never come double
     void SetInspectorInapp(HotelName hotel);
+    void SetPermanentHotelDecorationInapp(int zoneType, int decorationType, int skinNumber, const std::string& productKey);
     void SetTokenInapp();
 
     // What it sells now, as a text, and the same product as it was then: none if the text says nothing.

@@ -14,7 +14,6 @@
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "ui/permanent_hotel_ui_controller.h"
 
 REGISTER(UpgradesButtonUI);
 
@@ -44,7 +43,6 @@ void UpgradesButtonUI::Start() {
 void UpgradesButtonUI::CheckForIndicators() {
     _upgradeReadyImage->SetActive(false);
     _enoughtMoneyIndicator->SetActive(false);
-    if (PermanentHotelUIController::Instance()) return;
     const LocationConfig* location = LocationConfig::Instance();
     if (!GameEventsNode::IsInsideEvent() && UpgradesNode::HaveAnyReadyDelivery(ProgressNode::CurrentSelectedLocation())) _upgradeReadyImage->SetActive(true);
     else if (location && location->HotelUpgrades()) _enoughtMoneyIndicator->SetActive(CanBuyAny(*location->HotelUpgrades()));

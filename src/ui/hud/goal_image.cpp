@@ -6,7 +6,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "framework/levels/goals_config.h"
-#include "ui/permanent_hotel_ui_controller.h"
 
 REGISTER(GoalImage);
 REGISTER(GoalImageSwitcher);
@@ -14,7 +13,6 @@ REGISTER(GoalImageSwitcher);
 Image* GoalImage::GetImage() const { return GetComponent<Image>(); }
 
 void GoalImage::Start() {
-    if (PermanentHotelUIController::Instance()) return;
     if (customSprite) GetImage()->sprite = customSprite;
     else ShowDefault();
 }

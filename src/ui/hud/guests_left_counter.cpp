@@ -6,7 +6,6 @@
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
-#include "ui/permanent_hotel_ui_controller.h"
 
 REGISTER(GuestsLeftCounter);
 
@@ -16,7 +15,7 @@ void GuestsLeftCounter::Disabled() { EventsController::Unsubscribe<&GuestsLeftCo
 
 // Others set up the level's guests on the same event.
 void GuestsLeftCounter::OnGameStart(const GameStartEvent&) {
-    if (!PermanentHotelUIController::Instance()) StartRoutine(ShowAtEndOfFrame());
+    StartRoutine(ShowAtEndOfFrame());
 }
 
 Routine GuestsLeftCounter::ShowAtEndOfFrame() {
