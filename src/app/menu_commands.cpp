@@ -20,6 +20,7 @@
 #include "gameplay/hotel/hotel_scene.h"
 #include "meta/decoration/decoration_ui_controller.h"
 #include "meta/menu/menu_ui_controller.h"
+#include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
@@ -75,7 +76,7 @@ void StepHome(ScriptPlayer& player, int step) {
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
     if (Scenes::ActiveName() == "GameStart") player.Try("tap play");
-    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught())) Input::PressBack();
+    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) || PermanentHotelUIController::Instance()) Input::PressBack();
 }
 
 void Home(ScriptPlayer& player, const Arguments&) {

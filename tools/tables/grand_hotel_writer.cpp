@@ -1,5 +1,6 @@
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
 #include "engine/core/text.h"
 #include "framework/config/permanent_hotel_config.h"
 #include "framework/config/rows.h"
@@ -105,6 +106,7 @@ Json Summary(const Json& zone) {
 
 // An entry's place in its table is its number in the profile.
 void WriteGrandHotel(WrittenFiles& files) {
+    if (!Resources::ReadText("grand_hotel/zones.csv")) return;
     const Json layout = ParseJson(ReadData("art/grand_hotel/layout.json"), "data/art/grand_hotel/layout.json");
     const auto things = ReadRows<ThingRow>("things");
     const auto gifts = ReadRows<CrownGiftRow>("gifts");
