@@ -80,17 +80,18 @@ void PermanentHotelUIController::Start() {
     _swapDecorationModeButton->Add(Bind<&PermanentHotelUIController::SwapDecorationMode>(this));
     _exitFromDecorationChooseButton->Add(Bind<&PermanentHotelUIController::CancelStyleChoose>(this));
     EventsController::Subscribe<&PermanentHotelUIController::OnInAppPurchase>(this);
-    EventsController::Subscribe<&PermanentHotelUIController::OnEscape>(this);
     EventsController::Subscribe<ProfileReplaced, &PermanentHotelUIController::CompleteProfile>(this);
 
     Show(*_canvasZoneScreen, false);
     Show(*_canvasMainScreen, true);
     if (!IsAsleep()) SetMainScreenMode();
-    EventsController::Subscribe<SceneLoadedEvent, &PermanentHotelUIController::StartTutorial>(this);
+    EventsController::Subscribe<SceneLoadedEvent, &PermanentHotelUIController::OnLoaded>(this);
 }
 
-// Nobody would hear it behind the loading screen.
-void PermanentHotelUIController::StartTutorial() {
+// Nobody sees it before. Who hasn't heard of the house yet stays until he has.
+void PermanentHotelUIController::OnLoaded() {
+    EventsController::Unsubscribe<SceneLoadedEvent, &PermanentHotelUIController::OnLoaded>(this);
+    if (!IsAsleep()) EventsController::Subscribe<&PermanentHotelUIController::OnEscape>(this);
     _mainTutorActive = !IsAsleep() && !DecorationsNode::Data().PermanentHotelMainTutorCompleted;
     if (IsAsleep()) Instantiate(introTutorial, &Object());
     else if (_mainTutorActive) Instantiate(tutorialKeysPart2, &Object());

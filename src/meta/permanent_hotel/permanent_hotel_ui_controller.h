@@ -50,7 +50,7 @@ private:
     using DecorationType = PermanentZoneConfig::DecorationType;
 
     void CompleteProfile();
-    void StartTutorial();
+    void OnLoaded();
     void SetBackgroundForHotel();
     void OnBackClicked();
     void OnEscape(const EscapeButtonClicked& event);
