@@ -98,7 +98,7 @@ TEST_F(PermanentHotelTest, KeysBuyEachZoneAndThingOnce) {
 TEST_F(PermanentHotelTest, ATriedLookGoesAgainAndABoughtOneStays) {
     SetWallet(ResourceType::Gold, 200);
     OpenRug();
-    Press(Panel(3), "card");
+    Touch(Panel(3));
     EXPECT_EQ(Shown(), "rug_3");
     EXPECT_EQ(Rug().choosedSkin, 0);
     Scenes::FindObject("leave_styles")->GetComponent<Button>()->Invoke();
@@ -163,7 +163,7 @@ TEST_F(PermanentHotelTest, EachGiftForCrownsIsGivenOnceAndInOrder) {
     SetWallet(ResourceType::Gold, 150);
     SetWallet(ResourceType::Gems, 3);
     OpenRug();
-    Press(Panel(1), "card");  // a free one is taken by a tap on it
+    Touch(Panel(1));  // a free one is taken by a tap on it
     Press(Panel(2), "buy");
     Press(Panel(3), "buy");
     EXPECT_EQ(Crowns(), 6);
