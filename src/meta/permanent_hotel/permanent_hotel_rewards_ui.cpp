@@ -174,7 +174,7 @@ Routine PermanentHotelRewardsUI::OpenGift() {
     });
 }
 
-void PermanentHotelRewardsUI::Block(bool isBlocked) const { PermanentHotelUIController::Instance()->BlockInterface(isBlocked); }
+void PermanentHotelRewardsUI::Block(bool isBlocked) const { PermanentHotelUIController::Instance()->BlockForGift(isBlocked); }
 
 void PermanentHotelRewardsUI::OnCrownHadChanged(const CrownAmountChangedEvent&) {
     if (!_zoneConfig || !_isVisible) return;

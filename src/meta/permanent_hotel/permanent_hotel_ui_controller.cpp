@@ -105,7 +105,16 @@ void PermanentHotelUIController::Update() {
     for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({scale, scale});
 }
 
-void PermanentHotelUIController::BlockInterface(bool isBlocked) { InterfaceBlocker->SetActive(isBlocked); }
+void PermanentHotelUIController::BlockInterface(bool isBlocked) {
+    _isBlockedByLesson = isBlocked;
+    InterfaceBlocker->SetActive(_isBlockedByLesson || _isBlockedForGift);
+}
+
+void PermanentHotelUIController::BlockForGift(bool isBlocked) {
+    _isBlockedForGift = isBlocked;
+    BlockInterface(_isBlockedByLesson);
+}
+
 void PermanentHotelUIController::OnSettingsClicked() { UIManager::Show<SettingsWindow>(); }
 void PermanentHotelUIController::ReturnToHotel() { ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true); }
 

@@ -31,7 +31,8 @@ public:
 
     PermanentHotelStates State() const { return _currentState; }
     void SetMainTutorActive(bool isActive) { _mainTutorActive = isActive; }
-    void BlockInterface(bool isBlocked);
+    void BlockInterface(bool isBlocked);  // by a lesson
+    void BlockForGift(bool isBlocked);    // while a bar fills, until its chest opens
     void OnSettingsClicked();
     void ReturnToHotel();  // from which the player came
 
@@ -117,7 +118,7 @@ private:
     std::vector<Ref<PermanentHotelBubble>> _itemBubblesCollection;
     std::vector<Ref<PermanentHotelStylePanel>> _chooseStyleCollection;  // without the look that is there from the start
     Tween _screenChange, _zoneBubblesAnimation;
-    bool _mainTutorActive = false;
+    bool _mainTutorActive = false, _isBlockedByLesson = false, _isBlockedForGift = false;
 
     DESCRIBE(PermanentHotelUIController, (MonoStartController),
              (introTutorial, tutorialKeysPart2, InterfaceBlocker, _topBar, _hotelBackgrounds, _hotelFader, _zoneBackground, _dust, _canvasMainScreen, _canvasZoneScreen, _zonesPool,
