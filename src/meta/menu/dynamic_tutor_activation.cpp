@@ -82,6 +82,7 @@ bool DynamicTutorActivation::IsShowConditionsPassed(const TutorSettings& tutor) 
 
 void DynamicTutorActivation::TryUnlockTutor(const TutorSettings& tutor) {
     const bool isForKeys = tutor.tutorSpecialKey == TutorKey::PermanentHotelKeysPart1;
+    if (!isForKeys && tutor.tutorSpecialKey != TutorKey::Hardness) return;
     const bool isUnlocked = isForKeys ? DecorationsNode::Data().PermanentHotelDynamicTutorUnlocked : ProgressNode::Data().hardnessTutorUnlocked;
     if (isUnlocked || !IsShowConditionsPassed(tutor)) return;
     Tell(tutor.tutorSpecialKey, "Tutor unlocked now!");
