@@ -178,11 +178,6 @@ SceneObject* GuestQueue::GetSeat(SceneObject* object) const {
     return GetSeat(guest ? GetPosition(*guest) : -1);
 }
 
-bool GuestQueue::IsInQueue(SceneObject* object) const {
-    const Guest* guest = GuestOf(object);
-    return guest && GetPosition(*guest) >= 0;
-}
-
 void GuestQueue::SendToCurrent(std::string_view eventName) const {
     if (current) current->SendRequestEvent(eventName);
 }

@@ -28,7 +28,6 @@ public:
     bool SetInQueue(SceneObject* guest);
     void RemoveFromQueue(SceneObject* guest);
     SceneObject* GetSeat(SceneObject* guest) const;
-    bool IsInQueue(SceneObject* guest) const;
 
     SceneObject* Current() const;
     Guest* GetFirstInQueue(const std::function<bool(const Guest&)>& predicate) const;
@@ -67,5 +66,5 @@ private:
 
     DESCRIBE(GuestQueue, (Component),
              (queuePositions, places, extraQueuePositions, room, queueReadyAfterFirst, SetToHiddenQueue, SetInQueue, RemoveFromQueue,
-              (SceneObject*(SceneObject*) const) GetSeat, IsInQueue))
+              (SceneObject*(SceneObject*) const) GetSeat))
 };

@@ -43,8 +43,10 @@ bool AqualangOnsiteService::OnStartLogic(Employee*) {
 
 void AqualangOnsiteService::OnEndLogic(TaskStatus status) {
     if (status != TaskStatus::Success) return;
-    if (autoRelease && occupant) Release(occupant);
     _animator->SetTrigger("Disappear");  // also if nobody is left who watches
+    if (!occupant) return;
+    currentGuest->SendRequestEvent("RequestCompleted");
+    if (autoRelease) Release(occupant);
 }
 
 // The photo
