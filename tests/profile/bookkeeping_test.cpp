@@ -2,6 +2,7 @@
 #include "events/records/profile_events.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
+#include "profile/decorations_node.h"
 #include "profile/encryption_manager.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
@@ -36,6 +37,18 @@ TEST_F(BookkeepingTest, KeysOfOlderPlayersComeFromTheirLevels) {
     ProgressNode::Data().LevelsPassedOfDifficulty[LevelDifficulty::Starting] = 100;
     SettingsNode::ConvertKeys();
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Keys), 40);
+
+    // What they have bought in the permanent hotel is paid.
+    const PermanentHotelConfigLite::ZoneData& zone = PermanentHotelConfigLite::Instance().zonesData.at(1);
+    PermanentHotelZoneSaveToken& bought = DecorationsNode::Data().PermanentHotelDecorationsData.emplace_back();
+    bought.id = zone.zoneId;
+    bought.isOwned = true;
+    bought.DecorationsData.resize(2);
+    bought.DecorationsData[0].isPurchased = true;
+    bought.DecorationsData[1].id = 1;
+    SettingsNode::Data().PermanentKeysConverted = false;
+    SettingsNode::ConvertKeys();
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Keys), 5 * 98 - zone.zoneKeysPrice - zone.decorations[0].decorationKeysPrice);
 }
 
 TEST_F(BookkeepingTest, ANewPlayersFirstDayIsCounted) {

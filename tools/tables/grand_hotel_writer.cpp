@@ -64,13 +64,22 @@ Json Look(const std::string& price, int number, const Json& picture) {
     return look;
 }
 
-Json Decoration(const ThingRow& row, int id, const Json& place) {
+Json Life(const Json& life, const Json& box) {
+    const auto share = [&](std::size_t axis) { return (life["pivot"][axis].get<float>() - box[axis].get<float>()) / box[axis + 2].get<float>(); };
+    Json json{{"Pivot", {share(0), 1 - share(1)}}, {"Seconds", life["seconds"]}};
+    for (const auto& [name, field] : {std::pair{"turns", "Turns"}, {"rises", "Rises"}, {"widens", "Widens"}, {"chosen", "OnlyChosen"}})
+        if (life.contains(name)) json[field] = life[name];
+    return json;
+}
+
+Json Decoration(const ThingRow& row, int id, const Json& place, const Json& lives) {
     const Json &box = place["box"], &pictures = place["looks"];
     const float width = box[2], height = box[3];
     Json json{{"Id", id}, {"LevelOpen", Opening(row.opens)}, {"KeysToUnlock", row.KeysToUnlock}};
     json["ItemSettings"] = {{{"PositionOfItem", Place({box[0].get<float>() + width / 2, box[1].get<float>() + height / 2})},
                              {"SizeOfItem", {width, height}},
                              {"SortingOrder", place["sort"]}}};
+    if (const std::string name = row.zone + "/" + row.thing; lives.contains(name)) json["ItemSettings"][0]["Life"] = Life(lives[name], box);
     json["BubbleIcon"] = PicturePath(pictures[1]);
     json["PurchaseButtonSide"] = place["buy"] == "below" ? "Bottom" : "Top";
     json["PositionOfBubble"] = Place(place["bubble"]);
@@ -119,7 +128,7 @@ void WriteGrandHotel(WrittenFiles& files) {
         zone["PositionOfBubble"] = Place(place["bubble"]);
         zone["DecorationData"] = Json::array();
         for (const ThingRow& thing : things)
-            if (thing.zone == row.ZoneName) zone["DecorationData"].push_back(Decoration(thing, static_cast<int>(zone["DecorationData"].size()), place["things"].at(thing.thing)));
+            if (thing.zone == row.ZoneName) zone["DecorationData"].push_back(Decoration(thing, static_cast<int>(zone["DecorationData"].size()), place["things"].at(thing.thing), layout["life"]));
         const std::string path = "grand_hotel/" + row.ZoneName;
         files[path + ".json"] = Pretty({{"Zone", zone}, {"Gifts", Gifts(row.ZoneName, gifts)}});
         zones.push_back(path);

@@ -8,6 +8,7 @@
 
 REGISTER(PermanentHotelConfig::GiftSettings);
 REGISTER(PermanentHotelConfig);
+REGISTER(PermanentZoneConfig::Life);
 REGISTER(PermanentZoneConfig::ItemSettings);
 REGISTER(PermanentZoneConfig::DecorationSet);
 REGISTER(PermanentZoneConfig::DecorationType);

@@ -44,12 +44,24 @@ class PermanentZoneConfig : public Asset {
 public:
     enum class PurchaseButtonSide { Top, Bottom };
 
+    // How something moves while nobody touches it, there and back again.
+    struct Life {
+        Vec2 Pivot{0.5f, 0.5f};  // the point of its picture that stays
+        float Turns = 0;         // degrees to either side
+        float Rises = 0;
+        float Widens = 0;        // by a share of its width
+        float Seconds = 0;
+        bool OnlyChosen = false;  // what is there from the start lies still
+
+        DESCRIBE(Life, (), (Pivot, Turns, Rises, Widens, Seconds, OnlyChosen))
+    };
     // Where one part of a decoration is drawn.
     struct ItemSettings {
         Vec2 PositionOfItem, SizeOfItem;
         int SortingOrder = 0;
+        PermanentZoneConfig::Life Life;
 
-        DESCRIBE(ItemSettings, (), (PositionOfItem, SizeOfItem, SortingOrder))
+        DESCRIBE(ItemSettings, (), (PositionOfItem, SizeOfItem, SortingOrder, Life))
     };
     // One look.
     struct DecorationSet {

@@ -24,9 +24,9 @@ constexpr float StarsPerSecond = 100, ShinesPerSecond = 60;
 void PermanentHotelZoneItem::Init(const PermanentZoneConfig::DecorationType& decoration, int partOfDecoration, int currentNumberOfSkin) {
     _data = &decoration;
     _partId = partOfDecoration;
-    const PermanentZoneConfig::ItemSettings& place = decoration.ItemSettings.at(static_cast<std::size_t>(partOfDecoration));
-    Object().Rect()->SetSize(place.SizeOfItem);
-    Object().Rect()->SetAnchoredPosition(place.PositionOfItem);
+    _place = &decoration.ItemSettings.at(static_cast<std::size_t>(partOfDecoration));
+    Object().Rect()->SetSize(_place->SizeOfItem);
+    Object().Rect()->SetPivot(_place->Life.Pivot);
     _changeObjectsParent->SetActive(false);
     UpdateSprite(currentNumberOfSkin);
 }
@@ -45,6 +45,25 @@ void PermanentHotelZoneItem::OnSkinChanged(const DecorationChangedEvent& event) 
 void PermanentHotelZoneItem::UpdateSprite(int skinId) {
     _currentSkinId = skinId;
     _icon->sprite = SpriteOf(skinId);
+    Live();
+}
+
+// From one end of its way to the other.
+void PermanentHotelZoneItem::Live() {
+    const PermanentZoneConfig::Life& life = _place->Life;
+    const Vec2 rest = _place->PositionOfItem + _place->SizeOfItem * (life.Pivot - Vec2{0.5f, 0.5f});
+    _life.Kill();
+    Object().Rect()->SetAnchoredPosition(rest);
+    Object().SetLocalScale({1, 1});
+    const bool isLiving = life.Seconds > 0 && (_currentSkinId > 0 || !life.OnlyChosen);
+    Object().SetLocalRotation(isLiving ? -life.Turns : 0);
+    if (!isLiving) return;
+    const float time = life.Seconds / 2;
+    Sequence way;
+    way.Insert(0, Tween::Rotate(&Object(), life.Turns, time).With(Ease::SineInOut));
+    way.Insert(0, Tween::MoveAnchored(Object().Rect(), rest + Vec2{0, life.Rises}, time).With(Ease::SineInOut));
+    way.Insert(0, Tween::Scale(&Object(), Vec2{1 + life.Widens, 1}, time).With(Ease::SineInOut));
+    _life = way.InGameTime().Endless(Repeat::BackAndForth).Play();
 }
 
 Picture* PermanentHotelZoneItem::SpriteOf(int skinId) const {

@@ -21,6 +21,7 @@ protected:
 private:
     void OnSkinChanged(const DecorationChangedEvent& event);
     void UpdateSprite(int skinId);
+    void Live();
     Picture* SpriteOf(int skinId) const;  // or none
     Routine UpdateWithAnimation(int skinId);
     void Prepare(int skinId);
@@ -33,10 +34,11 @@ private:
     Ref<ParticleSystem> _starParticles, _shineParticles;
 
     const PermanentZoneConfig::DecorationType* _data = nullptr;
+    const PermanentZoneConfig::ItemSettings* _place = nullptr;
     int _partId = 0;
     int _currentSkinId = -1;
     RoutineHandle _change;
-    Tween _changeMovement;
+    Tween _changeMovement, _life;
 
     DESCRIBE(PermanentHotelZoneItem, (Component), (_icon, _changeObjectsParent, _imageChangeFrom, _imageChangeTo, _glow, _starParticles, _shineParticles))
 };

@@ -11,13 +11,13 @@
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/cheats/cheats_utils.h"
+#include "meta/menu/menu_world.h"
 #include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
 #include "meta/permanent_hotel/progress_bar_calculator.h"
 #include "meta/purchases_manager.h"
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
 #include "services/max_controller.h"
-#include "world.h"
 
 namespace {
 
@@ -77,7 +77,28 @@ protected:
     static std::string Shown() { return Scenes::FindObject("ZoneItem_Id:0")->Find("picture")->GetComponent<Image>()->sprite->Name(); }
 };
 
+class PermanentHotelButtonTest : public MenuWorldTest {
+protected:
+    PermanentHotelButtonTest() : MenuWorldTest(20) {}
+
+    static bool Sees(const char* part) { return Scenes::FindObject("grand_hotel")->Find(part)->IsActive(); }
+};
+
 }  // namespace
+
+TEST_F(PermanentHotelButtonTest, LeadsThereWhoKnowsTheHouseAndSaysWhatKeysCanBuy) {
+    EXPECT_FALSE(Sees("view"));
+    DecorationsNode::Data().IsOldUser = true;
+    DecorationsNode::UpdatePermanentHotelDataSet(PermanentHotelConfig::Instance());
+    DecorationsNode::GetPermanentHotelDecorationById(0, 0)->isPurchased = true;  // it cost nothing
+    EventsController::Fire(Game_Clear{true});
+    EXPECT_TRUE(Sees("view"));
+    EXPECT_FALSE(Sees("view/mark"));
+    BalanceNode::AddResource(5, ResourceType::Keys);
+    EXPECT_TRUE(Sees("view/mark"));
+    BalanceNode::RemoveResource(1, ResourceType::Keys);
+    EXPECT_FALSE(Sees("view/mark"));
+}
 
 TEST_F(PermanentHotelTest, KeysBuyEachZoneAndThingOnce) {
     SetWallet(ResourceType::Keys, 60);
