@@ -9,15 +9,14 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "events/events_controller.h"
+#include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
 #include "events/records/purchase_events.h"
-#include "events/records/level_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/layout/screen_shape.h"
-#include "framework/services/object_pool.h"
 #include "framework/services/sound_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
@@ -50,13 +49,6 @@ bool CanPayKeys(int keys) { return BalanceNode::CanSpend(keys, ResourceType::Key
 bool IsZoneOwned(const PermanentZoneConfig::ZoneConfig& zone) {
     const PermanentHotelZoneSaveToken* record = DecorationsNode::GetPermanentHotelZoneByConfig(zone);
     return record && record->isOwned;
-}
-
-template <class Widget>
-Widget& TakeFrom(ObjectPool& pool) {
-    SceneObject& object = *pool.GetFromPool();
-    object.SetActive(true);
-    return *object.GetComponent<Widget>();
 }
 
 }  // namespace
@@ -169,7 +161,7 @@ void PermanentHotelUIController::SetMainScreenMode() {
 }
 
 void PermanentHotelUIController::AddZoneBubble(const PermanentZoneConfig& zone) {
-    auto& bubble = TakeFrom<PermanentHotelZoneBubble>(*_zonesPool);
+    auto& bubble = TakeWidget<PermanentHotelZoneBubble>(*_zonesPool);
     _zoneBubbles.push_back(&bubble);
     bubble.Init({&zone.Zone, IsZoneOwned(zone.Zone), CanPayKeys(zone.Zone.KeyCount)},
                 {Bind<&PermanentHotelUIController::SelectZone>(this, &zone), Bind<&PermanentHotelUIController::BuyZone>(this, &zone),
@@ -194,7 +186,7 @@ void PermanentHotelUIController::SelectZone(const PermanentZoneConfig* zone) {
 }
 
 void PermanentHotelUIController::BuyZone(const PermanentZoneConfig* zone) {
-    if (IsZoneOwned(zone->Zone) || !CanPayKeys(zone->Zone.KeyCount)) return;
+    if (IsZoneOwned(zone->Zone) || zone->Zone.IsComingSoon || !CanPayKeys(zone->Zone.KeyCount)) return;
     DecorationsNode::BuyPermanentHotelZone(zone->Zone);
     BalanceNode::RemoveResource(zone->Zone.KeyCount, ResourceType::Keys);
     for (const Ref<PermanentHotelZoneBubble>& bubble : _zoneBubbles)
@@ -259,7 +251,7 @@ void PermanentHotelUIController::ShowZoneItems() {
 
     _itemsPool->ForceResetPool();
     for (const Part& part : parts) {
-        auto& item = TakeFrom<PermanentHotelZoneItem>(*_itemsPool);
+        auto& item = TakeWidget<PermanentHotelZoneItem>(*_itemsPool);
         item.Object().SetName("ZoneItem_Id:" + std::to_string(part.decoration->Id));
         item.Init(*part.decoration, part.number, Saved(*part.decoration).choosedSkin);
     }
@@ -295,7 +287,7 @@ void PermanentHotelUIController::EnableZoneItemBubbles(bool isEnabled) {
 }
 
 void PermanentHotelUIController::AddItemBubble(const DecorationType& decoration) {
-    auto& bubble = TakeFrom<PermanentHotelBubble>(*_bubblesPool);
+    auto& bubble = TakeWidget<PermanentHotelBubble>(*_bubblesPool);
     _itemBubblesCollection.push_back(&bubble);
     bubble.Object().SetLocalScale({0, 0});
     bubble.Init({&decoration, CanPayKeys(decoration.KeysToUnlock), decoration.LevelOpen.IsOpenByProgress(false), Saved(decoration).isPurchased},

@@ -13,7 +13,6 @@
 #include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
 #include "framework/levels/level_config_loader.h"
-#include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
 #include "meta/permanent_hotel/permanent_hotel_rewards_ui.h"
@@ -75,9 +74,8 @@ void PermanentHotelUIController::ShowStylesScreen(const DecorationType& decorati
 
 void PermanentHotelUIController::AddStylePanel(int look) {
     const DecorationSet& set = _currentDecoration->DecorationSets[static_cast<std::size_t>(look)];
-    SceneObject& object = *_stylesPool->GetFromPool();
-    object.SetActive(true);
-    auto& panel = *object.GetComponent<PermanentHotelStylePanel>();
+    auto& panel = TakeWidget<PermanentHotelStylePanel>(*_stylesPool);
+    SceneObject& object = panel.Object();
     panel.Init({&set, PriceText(set), Saved(*_currentDecoration).choosedSkin == look, IsOwned(look)}, Bind<&PermanentHotelUIController::OnPanelTapped>(this, look),
                Bind<&PermanentHotelUIController::TryGetSkin>(this, look));
     _chooseStyleCollection.push_back(&panel);

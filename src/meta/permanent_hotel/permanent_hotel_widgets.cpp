@@ -1,7 +1,6 @@
 #include "meta/permanent_hotel/permanent_hotel_widgets.h"
 
 #include "engine/core/register.h"
-#include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/button.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/layout/text_icons.h"
+#include "profile/progress_node.h"
 #include "ui/hud/gold_pool.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
 
@@ -20,6 +20,12 @@ REGISTER(PermanentHotelStylePanel);
 namespace {
 
 std::string KeysText(int keys) { return TextIcons::GetIconCode(ResourceType::Keys) + " " + std::to_string(keys); }
+
+// Levels of another hotel say which one.
+std::string OpeningText(const AtLevelData& opens) {
+    const std::string level = Localization::Format("DecorationTab/LevelOpenTooltip", opens.LevelInHardness());
+    return opens._locationName == ProgressNode::CurrentSelectedLocation() ? level : Localization::Get("LocationsTab/" + EnumName(opens._locationName)) + "\n" + level;
+}
 
 void SetPale(Image& bubble, Image& icon, bool isPale) {
     constexpr Color Pale{0.75f, 0.75f, 0.75f, 0.75f};
@@ -73,7 +79,7 @@ void PermanentHotelBubble::Init(const Looks& looks, Action<> onClick, const Acti
     SetPale(*_bubble, *_icon, !looks.isUnlocked);
     InitPurchaseButtons(onPurchaseClicked);
     _tooltip->Object().SetActive(!looks.isUnlocked);
-    _tooltip->SetText(Localization::Format("DecorationTab/LevelOpenTooltip", looks.decoration->LevelOpen.LevelInHardness()), false);
+    _tooltip->SetText(OpeningText(looks.decoration->LevelOpen), false);
 }
 
 void PermanentHotelBubble::ShowIcon() {
