@@ -93,6 +93,18 @@ TEST_F(HoneymoonTest, ALevelThatEndsOnTheWayToTheGazeboLeavesNothingBehind) {
     }
 }
 
+TEST_F(HoneymoonTest, ALevelThatEndsWhileNewlywedsGetARoomLeavesNothingBehind) {
+    for (int level = 0; level < 2; level++) {
+        HotelPlayer::StartLevel();
+        ServeTreats();
+        gazebo.OnMouseTapBehavior(true);
+        Until(IsRoomChoiceLit);
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(1);
+        EXPECT_FALSE(IsRoomChoiceLit());
+    }
+}
+
 class SwanBoatTest : public HoneymoonTest {
 protected:
     SwanBoatTest() : HoneymoonTest(8) {}
