@@ -4,9 +4,15 @@
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/levels/goals_config.h"
+#include "framework/levels/level_config.h"
+#include "framework/levels/level_config_manager.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/staff/employee.h"
+#include "profile/progress_node.h"
+#include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 #include "stations/requests/station_requests.h"
 #include "stations/services/vending_machine_service.h"
@@ -83,4 +89,22 @@ TEST_F(SubmarineTest, ALevelThatEndsDuringASaleLeavesTheMachineFreeAndEmpty) {
     Refill();
     WishFor("SnackShell");
     EXPECT_TRUE(Work(machine, *hostess));
+}
+
+// Photos, snacks, the show and the inspector on the way, and home by minibus.
+class SubmarineEveningTest : public HotelWorldTest {
+protected:
+    SubmarineEveningTest() : HotelWorldTest(12, HotelName::Submarine) {}
+};
+
+TEST_F(SubmarineEveningTest, EverybodyIsServedAndDrivenHome) {
+    LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats())->GoalTargetValue = 999;  // it lasts until all have left
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    for (double time = 0; time < 500 && GameSessionController::Instance()->IsPlaying(); time += 0.5) {
+        HotelPlayer::Look();
+        Run(0.5);
+    }
+    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 14);
+    for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount(), 0) << queue->Name();
 }
