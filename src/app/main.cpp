@@ -17,6 +17,7 @@
 #include "engine/draw/screen.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
+#include "platform/service_settings.h"
 
 namespace {
 
@@ -26,9 +27,12 @@ constexpr const char* Help = R"(./play [options]
   --save FOLDER      keeps the player's progress there
   --seed NUMBER      the same luck each time
   --size 1280x720    of the window or the pictures
+  --developer        opens the testers' windows to those who swipe over the settings: up, up, down, down, left, right, left, right
 
 A script holds one command a line:
   tap NAME, tap X Y                    touches the button or station of that name, or that point of the window
+  swipe up|down|left|right             goes over the screen with a finger
+  type TEXT                            writes into the field that was tapped last
   back                                 presses the back key
   wait S                               lets S seconds of the game pass
   until WHAT [within S]                waits for: scene NAME, window KIND, no window, menu, playing, won, lost
@@ -65,6 +69,7 @@ Options ReadOptions(int count, char** arguments) {
             return arguments[++i];
         };
         if (name == "--headless") options.headless = true;
+        else if (name == "--developer") ServiceSettings::Main().DeveloperBuild = true;
         else if (name == "--script") options.script = value();
         else if (name == "--save") Application::SetPersistentDataPath(value());
         else if (name == "--seed") Random::Seed(std::strtoull(value().c_str(), nullptr, 10));
@@ -93,7 +98,7 @@ void PlayScript(const std::string& file) {
 
 // Nothing but the script and the seed decides how such a run goes.
 void LeaveTheWorldOutside() {
-    DeviceTime::Set(DeviceTime::UtcNow(), DeviceTime::UptimeSeconds(), DeviceTime::ZoneOffset());  // now it goes on with the run's own time
+    DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(ScriptPlayer::ClockMoved()), DeviceTime::UptimeSeconds(), DeviceTime::ZoneOffset());  // now it goes on with the run's own time
     NetworkTime::TrustDevice();
     HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });  // no server can be reached
 }

@@ -70,12 +70,16 @@ void Shot(ScriptPlayer&, const Arguments& arguments) {
     Screen::Shot(arguments[0]);
 }
 
+constexpr const char* ClockKey = "ScriptClock";
+
 // The trusted clock follows the device's uptime. "phone" changes only what the phone shows, as the player can.
 void MoveClock(ScriptPlayer&, const Arguments& arguments) {
     const bool isOnlyShown = arguments.size() == 2 && arguments[1] == "phone";
     if (arguments.size() != 1 && !isOnlyShown) throw ScriptError("takes a number of seconds, and perhaps \"phone\"");
     const double seconds = ScriptPlayer::Number(arguments[0]);
     DeviceTime::Set(DeviceTime::UtcNow().AddSeconds(seconds), DeviceTime::UptimeSeconds() + (isOnlyShown ? 0 : seconds), DeviceTime::ZoneOffset());
+    StoredSettings::SetFloat(ClockKey, StoredSettings::GetFloat(ClockKey) + static_cast<float>(seconds));
+    StoredSettings::Flush();  // "kill" may follow
 }
 
 void Quit(ScriptPlayer&, const Arguments&) { Application::Quit(); }
@@ -154,6 +158,8 @@ void ScriptPlayer::Wait(double seconds) {
     const double end = Clock::Now() + seconds, realEnd = Clock::Real() + seconds;
     while (Clock::Now() < end - 1e-6 && (Clock::Scale() > 0 || Clock::Real() < realEnd - 1e-6) && !Application::IsQuitting()) RunFrame();
 }
+
+double ScriptPlayer::ClockMoved() { return StoredSettings::GetFloat(ClockKey); }
 
 void ScriptPlayer::Touch(Vec2 place) {
     constexpr int Frames = 2;  // that a finger stays

@@ -37,6 +37,8 @@ public:
     void WaitUntil(const std::function<bool()>& condition, double seconds, const std::string& what);
     std::ostream& Output() { return output; }
 
+    // How far scripts have moved the clock of this profile, in seconds. Its timers count on that.
+    static double ClockMoved();
     static double Number(const std::string& text);  // of a command; anything else is a ScriptError
 
     // A command of another file: static const bool added = ScriptPlayer::AddCommand("upgrade", Upgrade);

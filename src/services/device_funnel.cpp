@@ -17,7 +17,6 @@ namespace {
 
 constexpr double TimeLimit = 5;  // seconds
 constexpr const char* CacheKey = "config";
-constexpr const char* AppID = "qtowzalpmx27yb5c";  // the game, as the service calls it
 const std::string usualUnit = "b9c0f4a17d52e38c";
 
 std::optional<DeviceFunnelReply> Parse(const std::string& text) {
@@ -90,7 +89,7 @@ void Mediation::Init(Action<> completeCallback) {
 
 void Mediation::OnAdvertisingId(const std::string& id) {
     if (const std::string cached = CachedUnit(); !cached.empty()) SetUnitId(cached);
-    Ask("v1/device_funnel", id, AppID, Bind<&Mediation::OnAnswered>(this));
+    Ask("v1/device_funnel", id, FunnelAppID, Bind<&Mediation::OnAnswered>(this));
 }
 
 void Mediation::OnAnswered(const HttpResponse& response) {

@@ -8,6 +8,8 @@
 // A service that chooses by the device which unit of advertisements it gets. Its last answer stays on the device, and stands
 // in for it where it can't be reached. A unit has 16 letters; others are no units.
 
+constexpr const char* FunnelAppID = "qtowzalpmx27yb5c";  // the game, as the service calls it
+
 // What the service answers.
 struct DeviceFunnelReply {
     std::string ad_unit;

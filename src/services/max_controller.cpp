@@ -29,7 +29,6 @@ REGISTER(MaxController);
 
 namespace {
 constexpr double SecondsBeforeRetry = 3;
-constexpr const char* FunnelAppID = "qtowzalpmx27yb5c";
 }
 
 MaxController& MaxController::Instance() {

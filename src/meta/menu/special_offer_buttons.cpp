@@ -14,6 +14,7 @@
 #include "framework/time/timers_manager.h"
 #include "meta/menu/menu_button.h"
 #include "meta/menu/menu_ui_controller.h"
+#include "meta/offers/offer_countdown.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
 #include "profile/purchases_node.h"
@@ -43,11 +44,8 @@ void SpecialOfferButtonUI::Bind(const std::string& offerId) {
     _timerLabel->SetText(CountdownText(SpecialOffersMediator::GetOfferTime(offerId)));
 }
 
-// Beats with each second.
 void SpecialOfferButtonUI::UpdateTimer() {
-    if (offerTimerId.empty()) return;
-    _timerLabel->SetText(CountdownText(SpecialOffersMediator::GetOfferTime(offerTimerId)));
-    Sequence().Append(Tween::Scale(_animParent, 1.1f, 0.15f)).Append(Tween::Scale(_animParent, 1, 0.15f)).Play();
+    if (!offerTimerId.empty()) BeatOfferCountdown(offerTimerId, *_timerLabel, *_animParent);
 }
 
 void SpecialOfferButtonUI::OnButtonClicked() {

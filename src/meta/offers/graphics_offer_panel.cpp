@@ -18,6 +18,7 @@
 #include "framework/config/resource_config.h"
 #include "framework/config/special_offers_config.h"
 #include "framework/time/timers_manager.h"
+#include "meta/offers/offer_countdown.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
 #include "meta/store/old_price.h"
@@ -184,8 +185,4 @@ void GraphicsOfferPanel::Buy() {
 
 void GraphicsOfferPanel::SetBuyButtonState(bool isInteractive) { _buyOfferButton->interactable = isInteractive && !_productId.empty(); }
 
-// Beats with each second.
-void GraphicsOfferPanel::UpdateTimer() {
-    _timerLabel->SetText(CountdownText(SpecialOffersMediator::GetOfferTime(_offerId)));
-    Sequence().Append(Tween::Scale(_animParent, 1.1f, 0.15f)).Append(Tween::Scale(_animParent, 1, 0.15f)).Play();
-}
+void GraphicsOfferPanel::UpdateTimer() { BeatOfferCountdown(_offerId, *_timerLabel, *_animParent); }

@@ -11,8 +11,8 @@
 #include "framework/config/reward_configs.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/windows/window_state_controller.h"
+#include "meta/rewards/video_reward.h"
 #include "profile/ads_node.h"
-#include "services/max_controller.h"
 #include "ui/money_flights.h"
 
 REGISTER(CascadeRewardStepUI);
@@ -52,16 +52,8 @@ void CascadeRewardWindow::SetCascadeInfo(int step) {
 }
 
 void CascadeRewardWindow::WatchAdsCascadeReward() {
-    MaxController& videos = MaxController::Instance();
-    if (rewardInProcess || !videos.IsRewardedVideoAvailable()) return;
-    videos.TryShowRewardedVideo("CascadeRewardVideo", Bind(nullptr, [window = Ref(this)](AdState state) { OnVideo(window, state); }));
-}
-
-// The player may have closed the window before the video began.
-void CascadeRewardWindow::OnVideo(Ref<CascadeRewardWindow> window, AdState state) {
-    if (state != AdState::RewardReceived) return;
-    if (window && !window->IsLeaving()) window->TakeReward();
-    else AdsNode::TakeCascadeReward();
+    if (rewardInProcess) return;
+    WatchForReward(*this, "CascadeRewardVideo", [](CascadeRewardWindow& window) { window.TakeReward(); }, [] { AdsNode::TakeCascadeReward(); });
 }
 
 void CascadeRewardWindow::TakeReward() {

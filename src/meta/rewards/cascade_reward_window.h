@@ -6,7 +6,6 @@
 
 class Image;
 class Text;
-enum class AdState;
 enum class ResourceType;
 
 // One step of the stairs.
@@ -32,7 +31,6 @@ protected:
 private:
     void SetCascadeInfo(int step);
     void WatchAdsCascadeReward();
-    static void OnVideo(Ref<CascadeRewardWindow> window, AdState state);
     void TakeReward();
     void EndTaking(bool isLast);
 

@@ -20,12 +20,12 @@
 #include "framework/config/reward_configs.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
+#include "meta/rewards/video_reward.h"
 #include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
 #include "profile/fortune_wheel_node.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
-#include "services/max_controller.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
 #include "ui/rate_us_window.h"
@@ -98,16 +98,8 @@ void FortuneWheelWindow::ShowJackpot(float gems) {
 }
 
 void FortuneWheelWindow::WatchAdsFreeSpinChance() {
-    MaxController& videos = MaxController::Instance();
-    if (rewardInProcess || !videos.IsRewardedVideoAvailable()) return;
-    videos.TryShowRewardedVideo("FreeSpinVideo", Bind(nullptr, [window = Ref(this)](AdState state) { OnVideo(window, state); }));
-}
-
-// The player may have closed the window before the video began.
-void FortuneWheelWindow::OnVideo(Ref<FortuneWheelWindow> window, AdState state) {
-    if (state != AdState::RewardReceived) return;
-    if (window && !window->IsLeaving()) window->Spin(false);
-    else FortuneWheelNode::Turn(false);
+    if (rewardInProcess) return;
+    WatchForReward(*this, "FreeSpinVideo", [](FortuneWheelWindow& window) { window.Spin(false); }, [] { FortuneWheelNode::Turn(false); });
 }
 
 void FortuneWheelWindow::Spin(bool isFree) {

@@ -8,7 +8,6 @@ class Animator;
 class Image;
 class RectTransform;
 class Text;
-enum class AdState;
 enum class ResourceType;
 struct FortuneWheelPrize;
 
@@ -38,7 +37,6 @@ private:
 
     void SpinForFree() { Spin(true); }
     void WatchAdsFreeSpinChance();
-    static void OnVideo(Ref<FortuneWheelWindow> window, AdState state);
     void Spin(bool isFree);
     void Stop(const FortuneWheelPrize& prize);
     void OfferRating();

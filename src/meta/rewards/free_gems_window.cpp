@@ -5,9 +5,9 @@
 #include "engine/ui/text.h"
 #include "framework/config/global_config.h"
 #include "framework/windows/window_state_controller.h"
+#include "meta/rewards/video_reward.h"
 #include "profile/ads_node.h"
 #include "profile/balance_node.h"
-#include "services/max_controller.h"
 
 REGISTER(FreeGemsWindow);
 
@@ -29,17 +29,10 @@ void FreeGemsWindow::Start() {
 void FreeGemsWindow::Update() { watchButton->interactable = MaxController::Instance().IsRewardedVideoAvailable(); }
 
 void FreeGemsWindow::Watch() {
-    MaxController& videos = MaxController::Instance();
-    if (!videos.IsRewardedVideoAvailable()) return;
-    videos.TryShowRewardedVideo("FreeGemsVideo", Bind(nullptr, [window = Ref(this)](AdState state) { OnVideo(window, state); }));
-}
-
-// The player may have closed the window before the video began.
-void FreeGemsWindow::OnVideo(Ref<FreeGemsWindow> window, AdState state) {
-    if (state != AdState::RewardReceived) return;
-    if (window && !window->IsLeaving()) return window->ShowReward();
-    BalanceNode::AddGems(GlobalConfigManager::Main().FreeGemsAmount);
-    StartCooldown();
+    WatchForReward(*this, "FreeGemsVideo", [](FreeGemsWindow& window) { window.ShowReward(); }, [] {
+        BalanceNode::AddGems(GlobalConfigManager::Main().FreeGemsAmount);
+        StartCooldown();
+    });
 }
 
 // What a video has earned is never lost by closing.

@@ -2,7 +2,6 @@
 
 #include "meta/rewards/gem_gift_window.h"
 
-enum class AdState;
 
 // A few gems for a video.
 class FreeGemsWindow : public GemGiftWindow {
@@ -13,7 +12,6 @@ protected:
 
 private:
     void Watch();
-    static void OnVideo(Ref<FreeGemsWindow> window, AdState state);
     void TakeOrClose();
 
     Ref<Button> watchButton;
