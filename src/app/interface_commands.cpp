@@ -1,6 +1,7 @@
 // What a script does with the interface: tap, back, language, open.
 
 #include <charconv>
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "app/finger.h"
@@ -12,6 +13,7 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/pointing.h"
 #include "events/events_controller.h"
@@ -71,6 +73,30 @@ void Back(ScriptPlayer& player, const Arguments&) {
     player.RunFrame();
 }
 
+// A finger goes over the top of the screen, where windows have their titles.
+void Swipe(ScriptPlayer& player, const Arguments& arguments) {
+    static const std::map<std::string, Vec2> ways{{"up", {0, 1}}, {"down", {0, -1}}, {"left", {-1, 0}}, {"right", {1, 0}}};
+    const auto way = arguments.size() == 1 ? ways.find(arguments[0]) : ways.end();
+    if (way == ways.end()) throw ScriptError("up, down, left or right");
+    const float height = static_cast<float>(Screen::Height());
+    const Vec2 title{static_cast<float>(Screen::Width()) / 2, height * 0.88f};
+    Input::TouchBegins(0, title);
+    player.RunFrame();
+    Input::TouchMoves(0, title + way->second * (height / 20));
+    player.RunFrame();
+    Input::TouchEnds(0);
+    player.RunFrame();
+}
+
+// In place of what stands in the field that was tapped last.
+void Type(ScriptPlayer& player, const Arguments& arguments) {
+    InputField* field = InputField::Focused();
+    if (!field) throw ScriptError("tap a field first");
+    field->SetText(Join(arguments, " "));
+    field->Leave();
+    player.RunFrame();
+}
+
 void Language(ScriptPlayer&, const Arguments& arguments) {
     if (arguments.size() != 1 || !Localization::SetLanguage(arguments[0])) throw ScriptError("takes the code of a language that there are texts in");
     EventsController::Fire(ChangeLanguage{});
@@ -100,6 +126,7 @@ void Open(ScriptPlayer& player, const Arguments& arguments) {
 }
 
 [[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("tap", Tap) && ScriptPlayer::AddCommand("back", Back) &&
+                                         ScriptPlayer::AddCommand("swipe", Swipe) && ScriptPlayer::AddCommand("type", Type) &&
                                          ScriptPlayer::AddCommand("language", Language) && ScriptPlayer::AddCommand("open", Open);
 
 }  // namespace

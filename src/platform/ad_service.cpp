@@ -6,7 +6,9 @@
 #include "engine/base/jobs.h"
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
+#include "engine/core/text.h"
 #include "platform/ad_film.h"
+#include "platform/debug_console.h"
 #include "platform/stand_in.h"
 
 namespace {
@@ -60,6 +62,11 @@ void AdService::LoadRewardedAd(const std::string& unit) {
 }
 
 bool AdService::IsRewardedAdReady(const std::string& unit) { return ready.contains(unit); }
+
+void AdService::ShowDebugger() {
+    DebugConsole::SetShown(true);
+    LogInfo(std::string("[AdService] ") + (IsInitialized() ? "initialized" : "not initialized") + ", units with a video: " + Join({ready.begin(), ready.end()}, ", "));
+}
 
 void AdService::ShowRewardedAd(const std::string& unit) {
     const bool wasReady = ready.erase(unit) > 0;

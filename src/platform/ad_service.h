@@ -31,6 +31,8 @@ public:
     static bool IsRewardedAdReady(const std::string& unit);
     static void ShowRewardedAd(const std::string& unit);  // ends with its dismissal or a failure
 
+    static void ShowDebugger();  // for testers: how the service stands
+
     // What advertisers call this device. False if the phone doesn't say.
     static bool RequestAdvertisingId(Action<const std::string&> done);
 };

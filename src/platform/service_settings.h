@@ -36,6 +36,8 @@ struct ServiceSettings {
         DESCRIBE(RecommendationSettings, (), (myTrackerIdAndroid, myTrackerIdIos, requestUrlForItem, requestUrlForSet))
     };
 
+    bool DeveloperBuild = false;  // testers can change everything: see the windows of src/meta/cheats
+
     std::string UpdateServer;  // says whether a version may still be played; ends with "/"
     std::string GeoService;    // says where the player is: {"country_code": "US", "region": "California"}
     std::string StorePage = "market://details?id=com.quendale.hotel";  // where players get the game and rate it
@@ -48,5 +50,5 @@ struct ServiceSettings {
 
     static ServiceSettings& Main();
 
-    DESCRIBE(ServiceSettings, (), (UpdateServer, GeoService, StorePage, DeviceFunnel, StatusService, HelpDesk, Mail, Recommendations))
+    DESCRIBE(ServiceSettings, (), (DeveloperBuild, UpdateServer, GeoService, StorePage, DeviceFunnel, StatusService, HelpDesk, Mail, Recommendations))
 };

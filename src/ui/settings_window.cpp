@@ -8,7 +8,10 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/window_events.h"
+#include "framework/services/swipe_input.h"
 #include "framework/windows/ui_manager.h"
+#include "platform/install_attribution.h"
+#include "platform/service_settings.h"
 #include "profile/ads_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/settings_node.h"
@@ -35,6 +38,22 @@ void SettingsWindow::Wake() {
     EventsController::Subscribe<&SettingsWindow::OnWindowQueuedShow>(this);
 }
 
+// Any other swipe than the next one begins the sequence anew.
+void SettingsWindow::Update() {
+    if (!ServiceSettings::Main().DeveloperBuild || _cheatStep == _cheatSequence.size()) return;
+    const Vec2 swipe = SwipeInput::GetSwipeDirection();
+    if (swipe == Vec2{}) return;
+    _cheatStep = swipe == _cheatSequence[_cheatStep] ? _cheatStep + 1 : 0;
+    if (_cheatStep == _cheatSequence.size()) UnlockCheats();
+}
+
+void SettingsWindow::UnlockCheats() {
+    _cheatsButton->Object().SetActive(true);
+    _cheatsButton->SetOnly(Bind<&SettingsWindow::OnCheatsButtonClick>(this));
+    _debugId->Object().SetActive(true);
+    _debugId->SetText("AppsF ID:" + InstallAttribution::InstallationId());
+}
+
 void SettingsWindow::Destroyed() {
     Localization::Changed().Remove(Bind<&SettingsWindow::ShowLanguage>(this));
     HelpshiftController::OnMessageCountChanged().Remove(Bind<&SettingsWindow::ShowUnreadMessages>(this));
@@ -52,6 +71,7 @@ void SettingsWindow::ShowUnreadMessages() { _attentionIndicator->SetActive(Helps
 // The player comes back from the sign-in.
 void SettingsWindow::OnWindowQueuedShow(const WindowQueuedShowEvent&) { ShowUser(); }
 
+void SettingsWindow::OnCheatsButtonClick() { UIManager::Show(WindowsEnum::CheatsWindow); }
 void SettingsWindow::OnLanguageButtonClick() { UIManager::Show<LanguageChangeWindow>(Object().Parent()->Rect()); }
 void SettingsWindow::OnCloudLoginClicked() { UIManager::Show<CloudLoginWindow>(Object().Parent()->Rect()); }
 

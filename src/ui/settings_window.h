@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/core/geometry.h"
 #include "framework/windows/base_window.h"
 
 class Text;
@@ -9,9 +12,12 @@ struct WindowQueuedShowEvent;
 class SettingsWindow : public BaseWindow {
 protected:
     void Wake() override;
+    void Update() override;
     void Destroyed() override;
 
 private:
+    void UnlockCheats();
+    void OnCheatsButtonClick();
     void OnLanguageButtonClick();
     void OnCloudLoginClicked();
     void OnFeedbackClicked();
@@ -26,6 +32,12 @@ private:
     Ref<SceneObject> _attentionIndicator;  // the support has answered
     Ref<SceneObject> _privacyText;         // the law of California asks for it
 
-    DESCRIBE(SettingsWindow, (BaseWindow), (_languageButton, _facebookLogin, _feedbackButton, _languageSymbols, _versionLabel, _userId,
+    // Testers get in by swiping this way over the screen.
+    std::vector<Vec2> _cheatSequence{{0, 1}, {0, 1}, {0, -1}, {0, -1}, {-1, 0}, {1, 0}, {-1, 0}, {1, 0}};
+    std::size_t _cheatStep = 0;
+    Ref<Button> _cheatsButton;
+    Ref<Text> _debugId;
+
+    DESCRIBE(SettingsWindow, (BaseWindow), (_cheatSequence, _cheatsButton, _debugId, _languageButton, _facebookLogin, _feedbackButton, _languageSymbols, _versionLabel, _userId,
                                             _attentionIndicator, _privacyText))
 };

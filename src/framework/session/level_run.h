@@ -14,6 +14,7 @@ class LevelRun {
 public:
     static bool IsPlaying() { return run.isPlaying; }                    // guests act, and taps count
     static bool IsTutorActive() { return run.isTutorActive; }            // its tutorial part is running
+    static bool IsLoaded() { return run.isLoaded && run.isLoaded(); }    // its file is there
     static bool IsEventLevelLoaded() { return run.isEventLevelLoaded; }  // it belongs to a live event
     static bool IsLevelStarted() { return run.isStarted; }               // from the way into the level to the way out of it
     static bool CanStart() { return !run.prepare || run.prepare(); }     // if not, the player was told, and may try again
@@ -29,7 +30,7 @@ public:
 
 protected:
     struct State {
-        std::function<bool()> prepare;
+        std::function<bool()> prepare, isLoaded;
         bool isPlaying = false, isTutorActive = false, isEventLevelLoaded = false, isStarted = false;
         LevelEarnings earned;
         LevelGoals goals;
