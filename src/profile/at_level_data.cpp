@@ -10,7 +10,11 @@ REGISTER(AtLevelData);
 namespace {
 
 GameProgressStats PositionOf(const AtLevelData& level) {
-    return LevelConfigManager::Instance()->GetLevelByNumberInDifficulty(level._locationName, level._difficulty, level._levelInHardness);
+    const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
+    GameProgressStats position = catalogue.GetLevelByNumberInDifficulty(level._locationName, level._difficulty, level._levelInHardness);
+    const DifficultyChapters* difficulty = catalogue.FindDifficultyInfo(position);
+    if (difficulty && !catalogue.FindChapterInfo(position) && position.LevelInChapter <= difficulty->LevelsLeftOut) position.LevelInChapter = 0;
+    return position;
 }
 
 // A level that its difficulty doesn't have yet opens nothing, however far the player is in the next one. The first after the

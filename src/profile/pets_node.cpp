@@ -5,7 +5,7 @@
 #include "framework/config/pet_upgrade_base.h"
 #include "framework/config/pets_config.h"
 #include "framework/config/rows.h"
-#include "splittests/hard_level_test.h"
+#include "splittests/behaviors.h"
 
 REGISTER(PetSaveToken);
 REGISTER(PetsDataContainer);

@@ -75,6 +75,7 @@ void GameSessionController::Wake() {
     HotelScene::Wake();
     run.isTutorActive = true;
     run.prepare = [this] { return PrepareStart(); };
+    run.isLoaded = [this] { return _isLoadedLevel; };
     CloudLevelDownloader::Init();
     for (const auto& test : BehaviorsManager::All()) test->OnHotelOpened(ProgressNode::CurrentSelectedLocation());
     if (LocationConfig* location = LocationConfig::Instance()) location->InitData();

@@ -17,27 +17,17 @@ constexpr std::initializer_list<int> SpinsReported{1, 10, 20, 30, 60};
 
 std::string State(const char* key) { return StoredSettings::GetString(key, "nan"); }
 
-// By its number in the first hotel, from 1; none if the catalogue is shorter.
-LevelSettings* FindLevel(LevelConfig& catalogue, int number) {
-    for (ChapterSettings& chapter : catalogue.Locations.at(0).Difficulties.at(0).Chapters) {
-        const int levels = static_cast<int>(chapter.Levels.size());
-        if (number <= levels) return &chapter.Levels.at(static_cast<std::size_t>(number) - 1);
-        number -= levels;
-    }
-    return nullptr;
-}
-
-// Before the levels with which the two things open.
-void PutTutorials(bool hasWheel, bool hasBank, LevelConfig& catalogue) {
-    if (LevelSettings* level = FindLevel(catalogue, 11)) level->BetweenLevelTutorBehavior = hasWheel ? "Tutor_10_11_WF" : "";
-    if (LevelSettings* level = FindLevel(catalogue, 14)) level->BetweenLevelTutorBehavior = hasBank ? "Tutor_13_14_Pig" : "";
-}
-
 }  // namespace
 
 void BankWheelBehavior::CheckForEnable() {
     Enabled = true;
-    LevelConfigManager::Instance()->Patch(Bind<&PutTutorials>(IsFortuneWheelEnabled(), IsPiggyBankEnabled()));
+    LevelConfigManager::Instance()->Patch(Bind<&BankWheelBehavior::PutTutorials>(this));
+}
+
+// Before the levels with which the two things open.
+void BankWheelBehavior::PutTutorials(LevelConfig& catalogue) {
+    if (LevelSettings* level = FindLevel(catalogue, 11)) level->BetweenLevelTutorBehavior = IsFortuneWheelEnabled() ? "Tutor_10_11_WF" : "";
+    if (LevelSettings* level = FindLevel(catalogue, 14)) level->BetweenLevelTutorBehavior = IsPiggyBankEnabled() ? "Tutor_13_14_Pig" : "";
 }
 
 void BankWheelBehavior::SendFirstShowBankEvent() {

@@ -2,10 +2,12 @@
 
 #include <string>
 
-#include "splittests/game_behavior.h"
+#include "splittests/hard_level_behavior.h"
 #include "splittests/storyline_group.h"
+#include "splittests/table_changes.h"
 
 struct InstantCleaningSettings;
+struct LevelConfig;
 
 // The groups of the tests.
 BOOST_DEFINE_ENUM_CLASS(LevelTestGroup, Config_1, Config_2)
@@ -27,23 +29,28 @@ BOOST_DEFINE_ENUM_CLASS(MaxAdUnitsSegmentationGroup, Disabled, Enabled)
 BOOST_DEFINE_ENUM_CLASS(LevelFourGroup, A_control, B_hard)
 BOOST_DEFINE_ENUM_CLASS(LevelTestDecember21Group, A_default, B_upgrades, C_levels)
 
-// The split tests, each with its groups and what the game asks it. What most of them try out isn't there yet: whatever
-// group a player is in, they answer as for a player without tests.
+// The split tests, each with its groups and what the game asks it.
 
 // The whole level catalogue.
-class LevelTestBehavior : public GameBehavior<LevelTestGroup> {};
+class LevelTestBehavior : public GameBehavior<LevelTestGroup> {
+protected:
+    void CheckForEnable() override;
+};
 
-// Prices and times of the first three hotels.
+// Another economy: shorter hotels, and cheaper upgrades in the first three of them.
 class NewBalanceBehavior : public GameBehavior<NewBalanceGroup> {
 public:
-    bool IsActive() const { return false; }
-    bool IsNeedModifyConfigs() const { return false; }
-    void ModifyFirstLocationUpgrades(bool /*returnToDefault*/) {}
-    void ModifySecondLocationUpgrades(bool /*returnToDefault*/) {}
-    void ModifyThirdLocationUpgrades(bool /*returnToDefault*/) {}
-    void ModifyBoosterConfig(bool /*returnToDefault*/) {}
+    bool IsActive() const { return isTesting && Enabled && GetCurrentGroupType() == GroupType::B_newbalance; }
+    bool IsNeedModifyConfigs() const { return IsActive(); }
 
     void OnHotelOpened(HotelName hotel) override;
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override;
+
+private:
+    TableChanges boosters, numbers;
 };
 
 // What the second chance offers.
@@ -86,45 +93,46 @@ protected:
     void CheckForEnable() override { Enabled = IsNew; }
 };
 
-// A hard level that becomes an ordinary one with a pet, and in one group also for who has lost it often.
-class PetGumBehavior : public GameBehavior<PetGumGroup> {
+// A hard level that the red panda makes an ordinary one.
+class PetGumBehavior : public HardLevelBehavior<PetGumGroup> {
 public:
-    std::string Pet_HardLevelString = "Level_08_PetHard";
     std::string PetOfferId = "red_panda_offer", PetOfferIdDiscount = "red_panda_offer_discount";
-
-    void OnLevelSetUp(TreeVariables& director) override;
-    bool LengthensLine(const LevelSettings& level) const override;
-    bool OnLevelLost(TreeVariables& director) override;
-
-    void SetPetConversionState(const std::string& state);  // "show", then "purch"; is reported, too
 
 protected:
     void CheckForEnable() override { Enabled = IsNew; }
     std::string GetAdditiveMetrics() const override { return GetLevelMetrics({4, 7, 8, 9, 15, 25}); }
     void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
 
-private:
-    bool IsOnHardLevel() const;
-    bool IsLostOften() const;
-    void SetSpawnTimes(TreeVariables& director, bool hasPet) const;
+    Keys StoredKeys() const override { return {"PetGumBehavior_PetTries_Hotel_01_Level_08", "GumPetTest_Pets_Conversion"}; }
+    bool IsHelpOwned() const override;
+    bool IsHelpChosen() const override;
+    void SendConversion(const std::string& payer, const std::string& state) const override;
 };
 
-// The same with the clock. Where both run, the pet comes first.
-class ClockBehavior : public GameBehavior<ClockGroup> {
+// The same with the clock, which gives guests more patience. Where both tests run, the level is the pet's.
+class ClockBehavior : public HardLevelBehavior<ClockGroup> {
 public:
-    std::string HardLevelString = "Level_08_PetHard";
     std::string PassiveOfferId = "clock_passive_offer", PassiveOfferIdDiscount = "clock_passive_offer_discount";
 
-    bool IsShowPassives() const { return false; }
-    void ClockMechanicsTreeLogic() {}  // how much time the clock gives
-    void ClockBehaviorTreeLogic() {}
-    void ClockBehaviorParamSwapLogic() {}
-    void SetLevelRequestsForTest(TreeVariables& /*director*/) {}
+    bool IsShowPassives() const { return IsTriedOut(); }
 
-    void OnLevelLoaded() override { ClockMechanicsTreeLogic(); }
-    void OnLevelSetUp(TreeVariables& director) override;
-    bool LengthensLine(const LevelSettings& level) const override;
-    bool OnLevelLost(TreeVariables& director) override;
+    void OnLevelLoaded() override;
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override;
+    void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
+
+    Keys StoredKeys() const override { return {"ClockBehavior_LevelTries_Hotel_01_Level_08", "ClockTest_Conversion"}; }
+    bool IsLevelOfOtherTest() const override;
+    bool IsHelpOwned() const override;
+    bool IsHelpChosen() const override;
+    void SendConversion(const std::string& payer, const std::string& state) const override;
+
+private:
+    void MakeLevelHard(LevelConfig& catalogue);
+
+    TableChanges bonus, level;
 };
 
 // Which story the tutorials tell, and how fast it is read.
@@ -163,6 +171,7 @@ protected:
     void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
 
 private:
+    void PutTutorials(LevelConfig& catalogue);
     bool IsOn(GroupType group) const { return isTesting && Enabled && (GetCurrentGroupType() == group || GetCurrentGroupType() == GroupType::D_all); }
     void CheckForWheelMetricsEvent(int spins) const;
 };
@@ -180,18 +189,38 @@ protected:
     std::string GetAdditiveMetrics() const override;
 };
 
-// Rooms cleaned at once, for gems.
+// Rooms cleaned at once, for gems, while so many guests wait.
 class InstantCleaningBehavior : public GameBehavior<InstantCleaningGroup> {
 public:
-    bool IsGetSettingsFromAbTest() const { return false; }
-    const InstantCleaningSettings* GetSettings() const { return nullptr; }
+    const InstantCleaningSettings* GetSettings();  // for the current hotel
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override { return GetLevelMetrics({17}); }
+    void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
+
+private:
+    void PutTutorial(LevelConfig& catalogue);
+
+    std::shared_ptr<InstantCleaningSettings> settings;
 };
 
 // Another first hotel.
 class AlternativeHotelBehavior : public GameBehavior<AlternativeHotelGroup> {
 public:
-    std::string GetSceneName() const { return "Hotel_01"; }
-    void CheckForEnable() override {}
+    std::string GetLocalizationName() const { return IsOther() ? "LocationsTab/GoldenCrown" : "LocationsTab/WestRoad"; }
+    std::string GetSceneName() const { return IsOther() ? "Hotel_01_Alternative" : "Hotel_01"; }
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override { return GetLevelMetrics({5, 10, 20, 30}); }
+
+private:
+    bool IsOther() const { return GetCurrentGroupType() != GroupType::A_default; }
+    bool IsOpen() const { return isTesting && Enabled && IsOther(); }
+    void ChangeLevels(LevelConfig& catalogue);
+
+    TableChanges looks, levels;
 };
 
 // The game with the lift: paid with bought tokens, or with videos as well.
@@ -202,6 +231,9 @@ public:
 protected:
     void CheckForEnable() override;
     std::string GetAdditiveMetrics() const override { return GetHotelMetrics(); }
+
+private:
+    void PutTutorial(LevelConfig& catalogue);
 };
 
 // The player's own hotel, from the first start on.
@@ -212,7 +244,7 @@ protected:
 };
 
 // Which units of advertisements a device gets: those of its group, handed to whoever uses them.
-class MaxAdUnitsBehavior : public GameBehavior<MaxAdUnitsGroup>, public Tracked {
+class MaxAdUnitsBehavior : public GameBehavior<MaxAdUnitsGroup> {
 public:
     using SetAdUnitsDelegate = Action<const std::string&, const std::string&>;  // for rewarded videos, and for others
 
@@ -246,8 +278,16 @@ protected:
 // Levels and upgrades of the first hotel.
 class LevelTestDecember21Behavior : public GameBehavior<LevelTestDecember21Group> {
 public:
-    bool IsNeedModifyConfigs() const { return false; }
-    void ModifyUpgradeConfigs(bool /*returnToDefault*/) {}
+    bool IsNeedModifyConfigs() const { return isTesting && Enabled && GetCurrentGroupType() == GroupType::B_upgrades; }
 
     void OnHotelOpened(HotelName hotel) override;
+
+protected:
+    void CheckForEnable() override;
+    std::string GetAdditiveMetrics() const override { return GetLevelMetrics({1, 5, 10, 20}); }
+
+private:
+    void ChangeLevels(LevelConfig& catalogue);
+
+    TableChanges levels, upgrades;
 };

@@ -10,6 +10,8 @@
 #include "framework/config/global_config.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config.h"
+#include "framework/levels/level_config_loader.h"
 #include "profile/balance_node.h"
 #include "profile/progress_node.h"
 #include "profile/tests_node.h"
@@ -97,6 +99,12 @@ void IGameBehavior::Serialize() const {
     if (!Helper::WriteFile(StateFile(), state.dump())) LogError("The state of the test " + Name + " can't be written");
 }
 
+void IGameBehavior::WriteState(const std::string& group, bool takesPart, bool isNew, bool forgetsForever) const {
+    if (Helper::ReadFile(StateFile()).value_or("").empty()) return;
+    const Json state = {{"isTesting", takesPart}, {"variant", group}, {"isNew", isNew}, {"testForeverApplied", !forgetsForever && IsTestForeverApplied}};
+    Files::Write(StateFile(), state.dump());
+}
+
 // With the debug switch OverrideTestUsage, groups and participation are what the state file says.
 void IGameBehavior::ProcessConfig(const Json& section) {
     const GlobalConfig& global = GlobalConfigManager::Main();
@@ -164,6 +172,24 @@ std::string IGameBehavior::GetHotelMetrics() {
         case HotelName::ForestLake: return isLastLevel ? "hotel_3" : "";
         default: return {};
     }
+}
+
+void IGameBehavior::PlayOwnCatalogue(const std::string& folder, bool own) {
+    const bool stays = !own && !hasOwnCatalogue;
+    ConfigReady = stays;
+    hasOwnCatalogue = own;
+    if (stays) return;
+    const std::string path = own ? folder + "/" + Variant() : LevelConfigLoader::DEFAULT_LEVEL_CONFIG_PATH;
+    LevelConfigLoader::Instance().LoadLevelConfig(path, Bind<&IGameBehavior::OnCatalogueReady>(this));
+}
+
+LevelSettings* IGameBehavior::FindLevel(LevelConfig& catalogue, int number) {
+    for (ChapterSettings& chapter : catalogue.Locations.at(0).Difficulties.at(0).Chapters) {
+        const int levels = static_cast<int>(chapter.Levels.size());
+        if (number <= levels) return &chapter.Levels.at(static_cast<std::size_t>(number) - 1);
+        number -= levels;
+    }
+    return nullptr;
 }
 
 void IGameBehavior::SendAnalyticsEvent(bool isFirstStart) {

@@ -8,11 +8,13 @@
 #include <vector>
 
 #include "engine/core/json.h"
+#include "engine/core/ref.h"
 #include "framework/util/helper.h"
 #include "services/analytics_provider.h"
 
 class TreeVariables;
 enum class HotelName;
+struct LevelConfig;
 struct LevelSettings;
 
 // Whom a test is for. Only Install leaves out those who knew the game before.
@@ -44,10 +46,8 @@ struct BehaviorConfig {
 
 // A split test: some players get a variant of the game, and it is measured which one they like better. The device draws
 // the player's group, and remembers it in a file and in the profile.
-class IGameBehavior {
+class IGameBehavior : public Tracked {
 public:
-    virtual ~IGameBehavior() = default;
-
     std::string Name;         // in the configuration
     bool isTesting = false;   // the player takes part
     bool Enabled = false;     // what the test tries out is on
@@ -72,6 +72,10 @@ public:
     virtual void OnEventLevelStarted(int /*level*/) {}
     virtual void OnEventLevelWon(int /*level*/) {}
 
+    virtual std::vector<std::string> GroupNames() const = 0;  // by their numbers
+    // For testers: what the next start finds. Nothing if no start has applied the test yet.
+    void WriteState(const std::string& group, bool takesPart, bool isNew, bool forgetsForever) const;
+
     void Deserialize();                       // what earlier runs have left
     void ProcessConfig(const Json& section);  // both throw what is wrong with the data
 
@@ -87,6 +91,10 @@ protected:
     static std::string GetLevelMetrics(std::initializer_list<int> milestones);
     // Of a test that goes on through three hotels: the way through the first one, and the ends of the others.
     static std::string GetHotelMetrics();
+    // Puts the group's own level catalogue in the place of the usual one, or gives that back.
+    void PlayOwnCatalogue(const std::string& folder, bool own);
+    // By its number in the first hotel, from 1; none if the catalogue is shorter.
+    static LevelSettings* FindLevel(LevelConfig& catalogue, int number);
     virtual void FillWithAdditiveAnalyticsParams(AnalyticsParameters&) const {}
     void Report(const AnalyticsParameters& what) const;  // with who the player is
 
@@ -97,12 +105,14 @@ protected:
     BehaviorConfig Config;
 
 private:
+    void OnCatalogueReady() { ConfigReady = true; }
     std::string StateFile() const;
     void ReadState(const std::string& text);
     void Serialize() const;
     void ChooseGroup();
     void ChooseParticipation();
 
+    bool hasOwnCatalogue = false;
     bool IsTestForeverApplied = false;
     bool AnalyticsEnabled = false;
     float CurrentVariantsVersion = 0;  // the configuration's when the group was drawn
@@ -115,6 +125,11 @@ public:
     using GroupType = Group;
 
     GroupType GetCurrentGroupType() const { return GroupType(CurrentVariant); }
+    std::vector<std::string> GroupNames() const override {
+        std::vector<std::string> names;
+        for (const GroupType group : EnumValues<GroupType>()) names.push_back(EnumName(group));
+        return names;
+    }
 
 protected:
     std::string GroupName(int group) const override { return EnumName(GroupType(group)); }

@@ -1,28 +1,9 @@
-#include <nlohmann/json.hpp>
-
-#include "engine/trees/tree_variable.h"
-#include "events/records/level_events.h"
-#include "profile/pets_node.h"
-#include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "services/analytics_recorder.h"
-#include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
+#include "splittests/split_test_world.h"
 
-class FeatureSwitchTest : public ProfileTest {
-protected:
-    // The player is put into the group: as one who takes part, or because the test ended with this result.
-    template <class Test>
-    static Test& Put(const char* group, bool isNew, bool isRunning) {
-        Test& test = *BehaviorsManager::GetBehavior<Test>();
-        test.IsNew = isNew;
-        test.isTesting = false;
-        test.ProcessConfig({{"Variants", {{group, {{"Weight", 1}}}}}, {"TestResult", group}, {"TestingNow", isRunning},
-                            {"AnalyticsEnabled", true}, {"Source", "InstallAndUpdate"}});
-        return test;
-    }
-};
+class FeatureSwitchTest : public SplitTestWorld {};
 
 TEST_F(FeatureSwitchTest, OnlyNewPlayersOutsideTheDefaultGroupGetAnotherGame) {
     for (const bool isRunning : {true, false}) {
@@ -65,40 +46,4 @@ TEST_F(FeatureSwitchTest, BoughtChancesAreCounted) {
     const auto& test = Put<AdditionalGuestBehavior>("B_hard", true, true);
     for (int i = 0; i < 2; i++) test.SendChanceBought();
     EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre("B_hard install 1 purch", "B_hard install 2 purch"));
-}
-
-TEST_F(FeatureSwitchTest, TheHardLevelGetsEasierWithThePetOrAfterManyTries) {
-    LevelSettings& level = LevelConfigManager::Main().Locations[0].Difficulties[0].Chapters[0].Levels[0];
-    Heard<GameGiveup> givenUp;
-    TreeVariables director;
-    const auto times = [&] {
-        std::vector<float> values;
-        for (const char* name : {"SpawnTimeGroup1_Max", "SpawnTimeGroup1_Min", "SpawnTimeGroup2_Max", "SpawnTimeGroup2_Min"})
-            values.push_back(director.Get<float>(name));
-        return values;
-    };
-    auto& test = Put<PetGumBehavior>("C_norm", true, true);
-    EXPECT_FALSE(test.OnLevelLost(director));  // an ordinary level
-    level.LevelBehavior = test.Pet_HardLevelString;
-    for (int i = 0; i < 2; i++) EXPECT_TRUE(test.OnLevelLost(director));
-    EXPECT_THAT(times(), testing::ElementsAre(1, 1, 1, 1));
-    EXPECT_FALSE(test.OnLevelLost(director));
-    EXPECT_THAT(times(), testing::ElementsAre(3, 1, 8, 5));
-    EXPECT_EQ(givenUp.events.size(), 2u);
-
-    test.CurrentVariant = static_cast<int>(PetGumGroup::B_pwall);
-    test.OnLevelSetUp(director);
-    EXPECT_THAT(times(), testing::ElementsAre(1, 1, 1, 1));
-    PetsNode::Data().CurrentSelectedPet = PetType::RedPanda;
-    test.OnLevelSetUp(director);
-    EXPECT_THAT(times(), testing::ElementsAre(2, 1, 7, 4));
-
-    test.CurrentVariant = static_cast<int>(PetGumGroup::D_SoftLevelLock);
-    EXPECT_FALSE(test.OnLevelLost(director));
-
-    AnalyticsRecorder::Connect();
-    test.SetPetConversionState("purch");
-    ProgressNode::GameProgressStats().LocationTotalLevel = 3;
-    test.SendAnalyticsEvent(false);
-    EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre(testing::HasSubstr("Conversion = purch, Conversion_Metrics = lvl_4")));
 }

@@ -119,7 +119,8 @@ private:
 };
 
 // The tree that runs a level, for each of them. "{patience}" becomes what the row has in that column. What stands "with Taxi"
-// belongs only to levels that have something there: members of an object, or entries of a list as {"with Taxi": [...]}.
+// belongs only to levels that have something there, and what stands "without Taxi" to the others: members of an object, or
+// entries of a list as {"with Taxi": [...]}.
 class Director {
 public:
     bool Names(const std::string& column) const { return text.find("{" + column + "}") != text.npos || text.find("\"with " + column + "\"") != text.npos; }
@@ -149,8 +150,9 @@ private:
     static void Add(Json& to, const std::string& name, const Json& member, const Cells& cells) {
         const bool isEntry = to.is_array();
         const std::string condition = !isEntry ? name : member.is_object() && member.size() == 1 ? member.begin().key() : "";
-        if (condition.starts_with("with ")) {
-            if (!cells.contains(condition.substr(5))) return;
+        const bool isWith = condition.starts_with("with "), isWithout = condition.starts_with("without ");
+        if (isWith || isWithout) {
+            if (cells.contains(condition.substr(condition.find(' ') + 1)) != isWith) return;
             for (const auto& [inner, part] : (isEntry ? *member.begin() : member).items()) Add(to, inner, part, cells);
         } else if (isEntry) {
             to.push_back(Adapt(member, cells));
@@ -211,6 +213,13 @@ void AddLevels(const std::string& scene, const std::string& table, LevelDifficul
     }
 }
 
+// Levels that no catalogue names. Tests put them in the place of starting ones.
+void AddVariants(const std::string& scene, WrittenFiles& files) {
+    if (!Resources::ReadText("levels/" + scene + "/Variants.csv")) return;
+    std::vector<ChapterSettings> nowhere(1);
+    AddLevels(scene, "Variants", LevelDifficulty::Starting, nowhere, files);
+}
+
 // A live event has a table of its own in the hotel where it takes place.
 void WriteEvents(const LevelConfig& catalogue, WrittenFiles& files) {
     const std::string path = "levels/events.json", place = "data/" + path;
@@ -250,7 +259,8 @@ void AddGift(const TableRow& line, LocationSettings& hotel) {
 // What a level teaches and tells.
 struct TutorialRow {
     LevelDifficulty difficulty = LevelDifficulty::Starting;
-    std::string LevelBehavior, TutorBehavior, BetweenLevelTutorBehavior;
+    std::string LevelBehavior, BetweenLevelTutorBehavior;
+    std::vector<std::string> TutorBehavior;  // and what split tests put in its place
     std::string story;  // told in place of the second one to those who follow the family's story
 
     DESCRIBE(TutorialRow, (), (difficulty, LevelBehavior, TutorBehavior, BetweenLevelTutorBehavior, story))
@@ -272,12 +282,12 @@ void AddTutorial(const TableRow& line, LocationSettings& hotel, WrittenFiles& fi
     for (ChapterSettings& chapter : hotel.Difficulties.at(static_cast<std::size_t>(row.difficulty)).Chapters) {
         const auto level = std::ranges::find(chapter.Levels, row.LevelBehavior, &LevelSettings::LevelBehavior);
         if (level == chapter.Levels.end()) continue;
-        level->TutorBehavior = row.TutorBehavior;
+        if (!row.TutorBehavior.empty()) level->TutorBehavior = row.TutorBehavior.front();
         level->BetweenLevelTutorBehavior = row.BetweenLevelTutorBehavior;
         if (!row.story.empty()) level->StorylineInfo.BetweenLevelTutorBehaviorStory = {{StorylineGroup::B_family, row.story}};
-        if (row.TutorBehavior.empty()) return;
         const std::string folder = "levels/" + hotel.LocationMainScene + "/" + EnumName(row.difficulty) + "/";
-        files[folder + row.TutorBehavior + ".json"] = WriteTutorialPart(row.TutorBehavior, Json::parse(files.at(folder + row.LevelBehavior + ".json")));
+        const Json part = Json::parse(files.at(folder + row.LevelBehavior + ".json"));
+        for (const std::string& tutorial : row.TutorBehavior) files[folder + tutorial + ".json"] = WriteTutorialPart(tutorial, part);
         return;
     }
     throw DataError(line.place + ": there is no level " + row.LevelBehavior);
@@ -327,6 +337,7 @@ void WriteLevels(WrittenFiles& files) {
                 for (const ChapterSettings& chapter : hotel.Difficulties.front().Chapters) difficulty.Chapters.push_back({chapter.Name, {}, {}});
             AddLevels(hotel.LocationMainScene, EnumName(difficulty.Difficulty), difficulty.Difficulty, difficulty.Chapters, files);
         }
+        AddVariants(hotel.LocationMainScene, files);
         for (const TableRow& row : ReadTable("levels/" + hotel.LocationMainScene + "/gifts.csv")) AddGift(row, hotel);
         const std::string tutorials = "levels/" + hotel.LocationMainScene + "/tutorials.csv";
         if (!Resources::ReadText(tutorials)) continue;  // its guests explain themselves

@@ -67,7 +67,10 @@ Json ReadLayout(const std::string& path) {
     if (!file) throw DataError("there is no layout data/" + path + ".json");
     Json layout = ParseJson(*Files::Read(*file), *file);
     NamePictures(layout, path.substr(0, path.rfind('/') + 1));
-    return layout;
+    if (!layout.contains("from")) return layout;
+    Json original = ReadLayout(layout["from"]);
+    original.update(layout);
+    return original;
 }
 
 Vec2 PlaceInPicture(Vec2 pixel) { return {(pixel.x - PictureSize.x / 2) / 100, (PictureSize.y / 2 - pixel.y) / 100}; }

@@ -374,7 +374,11 @@ SceneObject& Templates::Build(const std::string& path, const std::string& state,
 
 std::vector<SceneObject*> Templates::BuildScene(const std::string& path) {
     const std::string source = Resources::Find(path, ".json").value_or("data/" + path + ".json");
-    const Json document = ReadFile(path);
+    Json document = ReadFile(path);
+    if (document.contains("like")) {
+        const Json own = std::exchange(document, ReadFile("scenes/" + document["like"].get<std::string>()));
+        document.update(own);
+    }
     if (!document.contains("objects")) throw DataError(source + ": a scene has \"objects\"");
     const Json layout = document.contains("layout") ? ReadLayout(document["layout"]) : Json::object();
     const Expansion expansion(document, source, "", layout);

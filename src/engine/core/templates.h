@@ -41,7 +41,8 @@ public:
     static SceneObject& Build(const std::string& path, const std::string& state, SceneObject* parent = nullptr);
 
     // The top objects of data/PATH.json, not yet awake and in no scene: {"templates": {...}, "objects": [nodes]}. With
-    // "from", those of a template come first, which gets "with" and all of the "layout".
+    // "from", those of a template come first, which gets "with" and all of the "layout". {"like": "Hotel_01", ...} is that
+    // scene with other members.
     static std::vector<SceneObject*> BuildScene(const std::string& path);
 
     // The one that Instantiate copies: never active. References to a template lead here.

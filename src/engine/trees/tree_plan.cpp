@@ -1,5 +1,6 @@
 #include "engine/trees/tree_plan.h"
 
+#include <map>
 #include <stdexcept>
 
 #include "engine/base/files.h"
@@ -75,9 +76,13 @@ private:
         ReadPart(*subtree, parent, text);
     }
 
-    const Json* FindSubtree(const std::string& name) const {
+    const Json* FindSubtree(const std::string& name) {
         if (subtrees && subtrees->contains(name)) return &subtrees->at(name);
-        return common.contains(name) ? &common.at(name) : nullptr;
+        if (common.contains(name)) return &common.at(name);
+        if (!name.starts_with("trees/")) return nullptr;
+        const std::optional<std::string> file = Resources::Find(name, ".json");
+        if (!file) reading.Fail("there is no data/" + name + ".json");
+        return &others.emplace(name, ParseJson(*Files::Read(*file), *file).at("root")).first->second;
     }
 
     void AddTask(const std::string& name, const Json& value, const Json& inner, int parent) {
@@ -137,6 +142,7 @@ private:
     std::vector<std::string>& errors;
     const Json* subtrees = nullptr;
     Json common;
+    std::map<std::string, Json> others;  // the roots of other files
     int depth = 0;
 };
 

@@ -55,6 +55,8 @@ public:
         return instance;
     }
     static std::string ResourcesFolder() { return TablePath(TypeOf<Manager>()); }
+    // Whoever asks next gets the table that stands there then.
+    static void ChooseAnew() { instance = nullptr; }
 
 private:
     inline static Ref<Manager> instance;

@@ -89,6 +89,10 @@ struct EventSpecialOfferConfig : SpecialOfferConfig {
 
 // The offers of the hotels.
 class SpecialOfferConfigManager : public SheetDictionarySingleton<SpecialOfferConfig, SpecialOfferConfigManager> {
+public:
+    static std::string ResourcesFolder();
+
+private:
     DESCRIBE(SpecialOfferConfigManager, (SheetParserContainer), (_items))
 };
 

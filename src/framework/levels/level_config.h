@@ -93,8 +93,9 @@ int LevelCount(std::span<const ChapterSettings> chapters, int first);
 struct DifficultyChapters {
     LevelDifficulty Difficulty = LevelDifficulty::Starting;  // the block's place in its list, once more
     std::vector<ChapterSettings> Chapters;
+    int LevelsLeftOut = 0;  // by a shorter variant of the catalogue: what opens with one of them opens at the end
 
-    DESCRIBE(DifficultyChapters, (), (Difficulty, Chapters))
+    DESCRIBE(DifficultyChapters, (), (Difficulty, Chapters, LevelsLeftOut))
 };
 
 // The offer to have a dirty room cleaned at once, for gems.

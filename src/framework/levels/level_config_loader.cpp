@@ -1,6 +1,7 @@
 #include "framework/levels/level_config_loader.h"
 
 #include "engine/base/log.h"
+#include "framework/levels/catalogue_variants.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_prefs.h"
 #include "framework/util/helper.h"
@@ -29,7 +30,7 @@ void LevelConfigLoader::OnDownloaded(Request request, const std::string& text) {
 // A variant without a copy of its own is the same as the game's own catalogue.
 void LevelConfigLoader::OnFailed(Request request) {
     if (request.number < applied) return request.onReady();
-    std::optional<std::string> text = Helper::LoadBuiltFile("configs/LevelConfigManagers/" + request.path);
+    std::optional<std::string> text = MakeCatalogueVariant(request.path);
     if (!text) text = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
     if (text && LevelConfigManager::Instance()->ParseLevelConfig(*text)) {
         LogInfo("Level config: Applied INTERNAL");

@@ -19,9 +19,7 @@
 REGISTER(InstantCleaningView);
 
 const InstantCleaningSettings* InstantCleaningView::Settings() {
-    const auto* test = BehaviorsManager::GetBehavior<InstantCleaningBehavior>();
-    if (test && test->isTesting && test->Enabled)
-        if (const InstantCleaningSettings* ofTest = test->GetSettings()) return ofTest;
+    if (auto* test = BehaviorsManager::RunningTest<InstantCleaningBehavior>()) return test->GetSettings();
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
     return hotel ? &hotel->InstantCleaning : nullptr;
 }

@@ -19,6 +19,7 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
 #include "profile/progress_node.h"
+#include "splittests/behaviors.h"
 #include "ui/money_flights.h"
 
 REGISTER(LocationsMapWindow);
@@ -26,6 +27,11 @@ REGISTER(LocationsMapWindow);
 namespace {
 
 const LevelConfigManager& Catalogue() { return *LevelConfigManager::Instance(); }
+
+std::string NameOf(HotelName hotel) {
+    const auto* test = BehaviorsManager::RunningTest<AlternativeHotelBehavior>();
+    return hotel == HotelName::WestRoad && test ? test->GetLocalizationName() : "LocationsTab/" + EnumName(hotel);
+}
 
 constexpr double SecondTapTime = 0.5;  // real seconds: who taps twice to be sure only wants the gold
 
@@ -57,7 +63,7 @@ void LocationsMapWindow::FillLocationsData() {
 void LocationsMapWindow::ShowHotel(LocationsMapElement& element, const LocationSettings& hotel) {
     using enum LocationsMapElement::LocationState;
     element.SetLocationImage(LocationSpritesConfigManager::GetSpriteFor(hotel.Name));
-    element.SetLocationName("LocationsTab/" + EnumName(hotel.Name));
+    element.SetLocationName(NameOf(hotel.Name));
     if (hotel.IsComingSoon) return element.SetContentLockedState(ComingSoon);
 
     const LocationsDataContainer& record = *ProgressNode::GetLocationDataByName(hotel.Name);

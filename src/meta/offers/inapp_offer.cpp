@@ -71,8 +71,13 @@ void GrantGumMachine() {
 }
 
 void GrantPanda() {
-    if (auto* test = BehaviorsManager::GetBehavior<PetGumBehavior>()) test->SetPetConversionState("purch");
+    if (auto* test = BehaviorsManager::GetBehavior<PetGumBehavior>()) test->SetConversionState("purch");
     PetsNode::UnlockPet(PetType::RedPanda);
+}
+
+void GrantClock() {
+    if (auto* test = BehaviorsManager::GetBehavior<ClockBehavior>()) test->ReportConversion();
+    PassivesNode::UnlockPassive(PassivesType::Clock);
 }
 
 void Grant(UniqueRewards reward) {
@@ -82,7 +87,7 @@ void Grant(UniqueRewards reward) {
         case UniqueRewards::RecomendedUpgrade:
             return GrantRecommendedUpgrade();
         case UniqueRewards::ClockPassive:
-            return PassivesNode::UnlockPassive(PassivesType::Clock);
+            return GrantClock();
         case UniqueRewards::PandaPet:
             return GrantPanda();
         case UniqueRewards::BubbleGumMachine:

@@ -16,8 +16,6 @@
 #include "services/analytics_manager.h"
 #include "services/inapp_recommendations_manager.h"
 #include "splittests/behaviors.h"
-#include "splittests/behaviors_manager.h"
-#include "splittests/hard_level_test.h"
 
 namespace {
 
@@ -36,7 +34,7 @@ std::string StartFormula(const SpecialOfferConfig::Definition& offer, std::vecto
     return text + "and" + (prices.size() > 1 ? "(" + groups + ")" : groups);
 }
 
-// The test of prices for outfits hears of everything that is shown once; that of the pet, of its own offers.
+// The test of prices for outfits hears of everything that is shown once; those of the pet and of the clock, of their own offers.
 void ReportToSplitTests(const std::string& offerId) {
     const auto* skins = BehaviorsManager::RunningTest<SkinOfferBehavior>();
     if (skins && skins->IsReported()) {
@@ -45,7 +43,9 @@ void ReportToSplitTests(const std::string& offerId) {
         return;
     }
     auto* pet = HardLevelTest<PetGumBehavior>();
-    if (pet && pet->IsReported() && (offerId == pet->PetOfferId || offerId == pet->PetOfferIdDiscount)) pet->SetPetConversionState("show");
+    if (pet && pet->IsReported() && (offerId == pet->PetOfferId || offerId == pet->PetOfferIdDiscount)) return pet->SetConversionState("show");
+    auto* clock = BehaviorsManager::RunningTest<ClockBehavior>();
+    if (clock && clock->IsReported() && (offerId == clock->PassiveOfferId || offerId == clock->PassiveOfferIdDiscount)) clock->SetConversionState("show");
 }
 
 }  // namespace

@@ -1,0 +1,33 @@
+#include "framework/levels/level_config_manager.h"
+#include "profile/analytics_node.h"
+#include "profile/progress_node.h"
+#include "splittests/behaviors.h"
+
+void InstantCleaningBehavior::CheckForEnable() {
+    Enabled = true;
+    LevelConfigManager::Instance()->Patch(Bind<&InstantCleaningBehavior::PutTutorial>(this));
+}
+
+// Also for those who don't take part.
+void InstantCleaningBehavior::PutTutorial(LevelConfig& catalogue) {
+    if (LevelSettings* level = FindLevel(catalogue, 17)) level->TutorBehavior = GetCurrentGroupType() == GroupType::A_no_cleaning ? "" : "Level_17_Fast_Clean";
+}
+
+// Price and patience are the hotel's.
+const InstantCleaningSettings* InstantCleaningBehavior::GetSettings() {
+    const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
+    if (!hotel) return nullptr;
+    const bool isRare = GetCurrentGroupType() == GroupType::B_3_active_request;
+    settings = std::make_shared<InstantCleaningSettings>();
+    settings->IsEnabled = GetCurrentGroupType() != GroupType::A_no_cleaning;
+    settings->GemPricePerClean = hotel->InstantCleaning.GemPricePerClean;
+    settings->ShowBubbleSettings = hotel->InstantCleaning.ShowBubbleSettings;
+    settings->MaxCleaningsPerLevel = isRare ? 1 : 5;
+    settings->MinimumCountOfNotCheckIneRequests = isRare ? 3 : 2;
+    return settings.get();
+}
+
+void InstantCleaningBehavior::FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const {
+    parameters.emplace_back("Clean_show", std::to_string(AnalyticsNode::Data().CleanIsShown));
+    parameters.emplace_back("Clean_use", std::to_string(AnalyticsNode::Data().CleanIsUsed));
+}
