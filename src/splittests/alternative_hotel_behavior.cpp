@@ -10,7 +10,7 @@ void AlternativeHotelBehavior::CheckForEnable() {
     looks.TakeBack();
     LevelConfigManager::Instance()->Patch(Bind<&AlternativeHotelBehavior::ChangeLevels>(this));
     if (!IsOpen()) return;
-    AddressableController::Instance()->MakeLocationNotLoaded(HotelName::WestRoad);
+    if (AddressableController* content = AddressableController::Instance()) content->MakeLocationNotLoaded(HotelName::WestRoad);
     looks.Set(LocationSpritesConfigManager::Main().LocationSprites.front().locationSprite, ABTestReferencesConfigManager::Main().AlternativeHotelReference.MapSprite);
     if (SpecialOfferConfig* inspector = SpecialOfferConfigManager::Instance()->GetById("inspector_1"))
         looks.Set(inspector->OfferInfo.LocalizeKeyDescription, "OfferWindowTab/InspectorText3");

@@ -3,6 +3,7 @@
 #include "framework/config/hotel_decorations.h"
 #include "framework/config/hotel_upgrade.h"
 #include "framework/config/special_offers_config.h"
+#include "framework/levels/catalogue_variants.h"
 #include "profile/progress_node.h"
 #include "splittests/split_test_world.h"
 #include "tables/table.h"
@@ -47,6 +48,33 @@ TEST_F(TableChangesTest, TheNewBalanceIsGoneWithItsGroup) {
         Put<NewBalanceBehavior>("B_newbalance");
         EXPECT_EQ(Upgrades(hotel), cheap);
     }
+}
+
+// The shorter hotels of the new balance leave nothing closed for good.
+TEST_F(TableChangesTest, WhatOpensWithALevelThatIsLeftOutOpensAtTheEnd) {
+    LevelConfigManager& catalogue = *LevelConfigManager::Instance();
+    ASSERT_TRUE(catalogue.ParseLevelConfig(*MakeCatalogueVariant("NewBalanceBehavior/B_newbalance")));
+    EXPECT_EQ(MakeCatalogueVariant("NewBalanceBehavior/A_default"), std::nullopt);
+    for (const auto& [hotel, count] : std::map<HotelName, int>{{HotelName::WestRoad, 25}, {HotelName::Island, 45}, {HotelName::ForestLake, 45}})
+        EXPECT_EQ(LevelCount(catalogue.GetLocationInfoByName(hotel)->Difficulties.front().Chapters), count);
+    const AtLevelData lastBooster{HotelName::WestRoad, LevelDifficulty::Starting, 38}, nextHotel = catalogue.GetLocations()[1].LocationUnlockProgress;
+    LocationsDataContainer& hotel = *ProgressNode::GetLocationDataByName(HotelName::WestRoad);
+    hotel.LocationUnlocked = true;
+    *hotel.LocationProgress = catalogue.GetLevelByNumberInDifficulty(HotelName::WestRoad, LevelDifficulty::Starting, 25);
+    EXPECT_FALSE(lastBooster.IsOpenByProgress(false) || nextHotel.IsOpenByProgress(false));
+    *hotel.LocationProgress = catalogue.GetLevelByNumberInDifficulty(HotelName::WestRoad, LevelDifficulty::Starting, 26);
+    EXPECT_TRUE(lastBooster.IsOpenByProgress(false) && nextHotel.IsOpenByProgress(false));
+}
+
+TEST_F(TableChangesTest, OffersComeEarlierInShorterHotels) {
+    const auto levels = [] { return SpecialOfferConfigManager::Instance()->GetById("inspector_1")->OfferInfo.OfferShowFormuleParams[0].Param2; };
+    Put<NewBalanceBehavior>("A_default");
+    const std::string usual = levels();
+    Put<NewBalanceBehavior>("B_newbalance");
+    EXPECT_EQ(levels(), std::to_string(LevelsBeforeOffer(std::stoi(usual))));
+    EXPECT_NE(levels(), usual);
+    Put<NewBalanceBehavior>("A_default");
+    EXPECT_EQ(levels(), usual);
 }
 
 TEST_F(TableChangesTest, DecorationsForGoldOpenAsTheyDid) {

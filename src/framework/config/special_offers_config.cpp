@@ -39,7 +39,7 @@ std::string SpecialOfferConfigManager::ResourcesFolder() {
     const auto* test = BehaviorsManager::GetBehavior<NewBalanceBehavior>();
     const std::string& chosen = test && test->IsActive() ? ofNewBalance : usual;
     LogInfo("Using offer config: " + chosen);
-    if (chosen == ofNewBalance) {
+    if (chosen == ofNewBalance && !Assets::Load<SpecialOfferConfigManager>(ofNewBalance)) {
         auto table = std::make_unique<SpecialOfferConfigManager>(*Assets::Load<SpecialOfferConfigManager>(usual));
         std::ranges::for_each(table->_items, ComeEarlier);
         Assets::Add(std::move(table), ofNewBalance);
