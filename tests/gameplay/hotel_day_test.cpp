@@ -144,6 +144,7 @@ protected:
             for (const auto& entry : std::filesystem::directory_iterator(room))
                 std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), own / room.path().filename() / entry.path().filename());
         }
+        std::filesystem::create_symlink(std::filesystem::absolute("data/kinds.json"), own / "kinds.json");
         for (const auto& [path, text] : SmallHotel) WriteData(std::string(path) + ".json", text);
         Templates::Forget();
         EventsController::Subscribe<&Counter::OnServed>(&counter);
