@@ -32,8 +32,10 @@ void SetInsideEvent(bool isInside) {
 
 // The other session's level stands ready there, in this hotel or in another.
 void GoTo(HotelName hotel) {
-    if (hotel == ProgressNode::CurrentSelectedLocation()) EventsController::Fire(SessionLevelWanted{});
-    else ProgressNode::ChangeLocation(hotel, false);
+    if (hotel != ProgressNode::CurrentSelectedLocation()) return ProgressNode::ChangeLocation(hotel, false);
+    EventsController::Fire(HotelChangesHands{});
+    EventsController::Fire(UpdateEntities{});
+    EventsController::Fire(SessionLevelWanted{});
 }
 
 bool IsAtOrPastEnd(const GameEventSaveToken& event, int levelsBehindLast) {

@@ -10,7 +10,6 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
-#include "framework/session/game_session_mediator.h"
 #include "framework/time/time_helper.h"
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
@@ -80,9 +79,10 @@ HotelUpgradesSaveToken* UpgradesNode::GetUpgradesDataForHotel(HotelName hotel) {
     return Find(hotel);
 }
 
+// A live event borrows what it has prices for, from its first level on: its guests want to be served.
 bool UpgradesNode::IsOpen(const HotelUpgradeBase& upgrade) {
     if (!GameEventsNode::IsInsideEvent()) return upgrade.unlockAtLevel.IsOpenByProgress(true);
-    return upgrade.unlockAtLevel.IsOpenByProgressSimple(&GameSessionMediator::GetCurrentSessionProgress());
+    return upgrade.GetMaxLevel() > 1 && !upgrade.GetPrice(1, true).empty();
 }
 
 bool UpgradesNode::CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent) {

@@ -27,7 +27,7 @@ public:
     static UpgradeSaveToken* GetDataForUpgradeFromList(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number);
     static HotelUpgradesSaveToken* GetUpgradesDataForHotel(HotelName hotel);  // or none
 
-    static bool IsOpen(const HotelUpgradeBase& upgrade);  // has the player come so far, in the hotel or in its live event?
+    static bool IsOpen(const HotelUpgradeBase& upgrade);  // to the player, in the hotel or in its live event
     static bool CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent);
     static void LevelUpUpgrade(HotelName hotel, HotelUpgradeType type, int number);  // only in the hotel where the player is
 

@@ -234,7 +234,7 @@ void GameSessionController::RewardEventLevel() {
 void GameSessionController::ShowSuccess(LevelSuccessWindow& window, const LevelSettings* level, bool mayDouble, int starsBefore, bool givesKeys) {
     const LevelEarnings& earned = Earned();
     window.SetCollectedInfo(earned.gold, earned.likes, earned.stars, GlobalConfigManager::Main().KeysPerLevel, earned.colorCoincidences, _totalEarnedGold);
-    window.Show(level && level->HardLevel, LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(_currentGameProgressStats),
+    window.Show(level && level->HardLevel, GameSessionMediator::GetAmountOfLevelBefore(_currentGameProgressStats),
                 level && level->CanDoubleReward, mayDouble, starsBefore, givesKeys);
 }
 

@@ -22,6 +22,7 @@ struct AfterSceneLoadedEvent {
     bool AfterTutor = false;  // the steps run again after a tutorial
 };
 
+struct HotelChangesHands {};   // the open one belongs to a live event now, or to the player again
 struct SessionLevelWanted {};  // the hotel may still hold the level of the other kind of session
 
 // A level begins with these three, one after the other.

@@ -49,6 +49,11 @@ GameProgressStats GameSessionMediator::GetNewCurrentSessionProgress() {
     return {progress.LocationIndex, progress.Difficulty, progress.ChapterNumber, progress.LevelInChapter, progress.LocationTotalLevel};
 }
 
+int GameSessionMediator::GetAmountOfLevelBefore(const GameProgressStats& progress) {
+    if (IsInEvent()) return GameEventsConfigManager::Instance()->GetAmountOfLevelInEvent(CurrentEvent(), progress);
+    return LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(progress);
+}
+
 int GameSessionMediator::GetCurrentSessionLevelPassed() {
     return IsInEvent() ? GetCurrentSessionProgress().LocationTotalLevel : ProgressNode::TotalLevelsPassed();
 }

@@ -23,6 +23,7 @@ public:
 
     static GameProgressStats& GetCurrentSessionProgress();    // the saved one
     static GameProgressStats GetNewCurrentSessionProgress();  // its place, with fresh counters
+    static int GetAmountOfLevelBefore(const GameProgressStats& progress);  // in the hotel's difficulty, or in the live event
     static int GetCurrentSessionLevelPassed();
 
     static int GetLikeGoldMultiply();

@@ -30,10 +30,15 @@ void ShowOnly(const std::vector<Ref<SceneObject>>& art, int level) {
 }  // namespace
 
 void BaseUpgradeController::Wake() {
+    TakeOverLevel();
+    EventsController::Subscribe<GameStartEvent, &BaseUpgradeController::Refresh>(this);
+    EventsController::Subscribe<HotelChangesHands, &BaseUpgradeController::TakeOverLevel>(this);
+}
+
+void BaseUpgradeController::TakeOverLevel() {
     _currentLevel = GetSavedUpgradeLevel();
     _isOpen = IsUnlocked();
     Refresh();
-    EventsController::Subscribe<GameStartEvent, &BaseUpgradeController::Refresh>(this);
 }
 
 void BaseUpgradeController::Refresh() {
@@ -93,9 +98,9 @@ void ServiceUpgradeController::ApplyUpgradeArt() {
 
 // Generators
 
-void GeneratorUpgradeController::Wake() {
+void GeneratorUpgradeController::TakeOverLevel() {
     _itemLevel = GetSavedUpgradeLevel();
-    BaseUpgradeController::Wake();
+    BaseUpgradeController::TakeOverLevel();
 }
 
 void GeneratorUpgradeController::FindUpgradeInfo() {

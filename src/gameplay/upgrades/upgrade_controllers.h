@@ -38,6 +38,7 @@ public:
 
 protected:
     void Wake() override;
+    virtual void TakeOverLevel();        // without a reveal
     virtual void FindUpgradeInfo() = 0;  // the hotel's definition of the upgrade
 
     bool IsOpen(int definitionNumber) const;  // the player has come far enough for it
@@ -94,7 +95,7 @@ public:
     void ApplyUpgradeArt() override;
 
 protected:
-    void Wake() override;
+    void TakeOverLevel() override;
     void FindUpgradeInfo() override;
 
 private:

@@ -21,11 +21,13 @@
 #include "profile/boosters_node.h"
 #include "profile/game_events_node.h"
 #include "profile/node_timers.h"
+#include "profile/progress_node.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
 
+REGISTER(GameEventWindow::Look);
 REGISTER(GameEventWindow);
 
 namespace {
@@ -70,8 +72,7 @@ void GameEventWindow::SetWindowView() {
     const bool isOver = GameEventsNode::CanShowEventCompleteWindow();
     if (!isOn && !isOver) return GetComponent<WindowStateController>()->ForcedHide();
 
-    const auto name = titles.find(event->eventName);
-    if (name != titles.end()) title->SetKey(name->second);
+    title->SetKey(looks.at(event->eventName).title);
     for (const Ref<SceneObject>& part : {eventPreparingPart, Ref(&closeButton->Object())}) part->SetActive(!isOver);
     for (const Ref<SceneObject>& part : {levelsPassedBlock, coinsConversionBlock}) part->SetActive(isOver);
     if (isOver) ShowResult(*event);
@@ -80,8 +81,11 @@ void GameEventWindow::SetWindowView() {
 
 void GameEventWindow::ShowWelcome(const GameEventSaveToken& event) {
     const bool withSkins = IsWithSkins();
-    charactersImage->sprite = happyCharacters;
-    prepare_eventDescription->SetKey(withSkins ? "Event2021/WelcomeWindowSkin" : "Event2021/WelcomWindowNoSkin");
+    const Look& look = looks.at(event.eventName);
+    const GameEventsConfig::EventConfig* config = GameEventsConfigManager::Instance()->GetEventConfig(event.eventName);
+    const bool isHere = config && config->EventLocation == ProgressNode::CurrentSelectedLocation();
+    charactersImage->sprite = look.poster;
+    prepare_eventDescription->SetKey(isHere ? look.description : withSkins ? "Event2021/WelcomeWindowSkin" : "Event2021/WelcomWindowNoSkin");
     prepare_uniqRewardsObject->SetActive(withSkins);
     giftsAmount->SetText("x" + std::to_string(GiftCount(event.eventName)));
     actionButtonText->SetKey("Event2021/StartEvent");

@@ -15,6 +15,14 @@ struct GameEventSaveToken;
 
 // Invites to a live event, and says afterwards what it has brought.
 class GameEventWindow : public BaseWindow {
+public:
+    // How it invites to one of them.
+    struct Look {
+        std::string title, description;  // terms; the second one for those who needn't travel
+        Ref<Picture> poster;
+        DESCRIBE(Look, (), (title, description, poster))
+    };
+
 protected:
     void Enabled() override;
     void Start() override;
@@ -30,7 +38,7 @@ private:
     void OnApplyButtonPressed();
 
     Ref<Text> title;
-    std::map<GameEventName, std::string> titles;  // terms
+    std::map<GameEventName, Look> looks;
     Ref<SceneObject> eventPreparingPart, prepare_uniqRewardsObject;
     Ref<Text> prepare_eventDescription, giftsAmount, eventTimerText;
 
@@ -46,7 +54,7 @@ private:
     Ref<Text> actionButtonText;
 
     DESCRIBE(GameEventWindow, (BaseWindow),
-             (title, titles, eventPreparingPart, prepare_uniqRewardsObject, prepare_eventDescription, giftsAmount, eventTimerText, eventFinishedPart,
+             (title, looks, eventPreparingPart, prepare_uniqRewardsObject, prepare_eventDescription, giftsAmount, eventTimerText, eventFinishedPart,
               finished_RewardsParent, eventSuccessPart, success_RewardsParent, success_uniqRewardsObject, levelsPassedBlock, coinsConversionBlock,
               levelsPassedText, eventGoldEarned, goldConverted, offerItemPrefab, charactersImage, sadCharacters, happyCharacters, applyButton,
               actionButtonText))

@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
 #include "events/records/startup_events.h"
 #include "framework/config/mini_game_config.h"
@@ -21,6 +22,7 @@ void LiftMiniGameButtonHud::Start() {
     CheckForGameUnlocked();
     EventsController::Subscribe<BehaviorsInitializedEvent, &LiftMiniGameButtonHud::CheckForGameUnlocked>(this);
     EventsController::Subscribe<Game_Clear, &LiftMiniGameButtonHud::CheckForGameUnlocked>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &LiftMiniGameButtonHud::CheckForGameUnlocked>(this);
     EventsController::Subscribe<ProfileReplaced, &LiftMiniGameButtonHud::CheckForGameUnlocked>(this);
 }
 

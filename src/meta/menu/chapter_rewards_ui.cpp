@@ -12,6 +12,7 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/records/meta_events.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
@@ -46,6 +47,7 @@ void ChapterRewardsUI::Init(bool withEventsSub) {
     EventsController::Subscribe<&ChapterRewardsUI::OnGameClear>(this);
     EventsController::Subscribe<&ChapterRewardsUI::OnWindowHide>(this);
     EventsController::Subscribe<LocationChangeEvent, &ChapterRewardsUI::Setup>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &ChapterRewardsUI::Setup>(this);
 }
 
 // The menu shows it with all its widgets; without a gift it hides again.
@@ -114,7 +116,7 @@ void ChapterRewardsUI::AddBox(const GiftSettings& gift, bool isLast) {
     PlaceAt(box, (ShareOf(gift.Level) - 1) * progressBarFiller->Object().Rect()->Width());
     chapterRewards.push_back(&box);
 
-    const int levelsBefore = LevelConfigManager::Instance()->GetAmountOfLevelInLocationWithCurrendDifficulty(_actualGameProgressStats) - level;
+    const int levelsBefore = GameSessionMediator::GetAmountOfLevelBefore(_actualGameProgressStats) - level;
     auto* tooltip = box.GetComponent<UIRewardTooltip>();
     tooltip->SetGiftSettings(gift);
     tooltip->SetText(level < gift.Level ? Localization::Format("Event2021/TooltipText", levelsBefore + gift.Level) : Localization::Get("TooltipTab/GiftClaimed"), false);

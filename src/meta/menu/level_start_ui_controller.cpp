@@ -30,7 +30,7 @@ namespace {
 // Of the level before, which may be the last one of an easier difficulty.
 int WonLevelNumber(const GameProgressStats& progress) {
     const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
-    const int won = catalogue.GetAmountOfLevelInLocationWithCurrendDifficulty(progress);
+    const int won = GameSessionMediator::GetAmountOfLevelBefore(progress);
     if (won > 0 || progress.Difficulty == LevelDifficulty::Starting) return won;
     GameProgressStats easier = progress;
     easier.Difficulty = static_cast<LevelDifficulty>(static_cast<int>(progress.Difficulty) - 1);
@@ -49,7 +49,7 @@ void LevelStartUIController::BeginLevel() {
 // After the last level it stays with that one.
 int LevelStartUIController::LevelNumber(const GameProgressStats& progress) {
     const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
-    const int next = catalogue.GetAmountOfLevelInLocationWithCurrendDifficulty(progress) + 1;
+    const int next = GameSessionMediator::GetAmountOfLevelBefore(progress) + 1;
     return GameEventsNode::IsInsideEvent() || catalogue.FindLevelInfo(progress) ? next : catalogue.GetMaxAmountOfLevelInLocationWithCurrendDifficulty(progress);
 }
 

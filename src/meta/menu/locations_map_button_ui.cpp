@@ -16,6 +16,7 @@ REGISTER(LocationsMapButtonUI);
 
 void LocationsMapButtonUI::Enabled() {
     EventsController::Subscribe<&LocationsMapButtonUI::OnGameClear>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &LocationsMapButtonUI::CheckForLocationsUnlocked>(this);
     EventsController::Subscribe<LocationGoldIncomeReadyEvent, &LocationsMapButtonUI::CheckForIndicator>(this);
     EventsController::Subscribe<LocationGoldCollected, &LocationsMapButtonUI::CheckForIndicator>(this);
     CheckForIndicator();
@@ -23,6 +24,7 @@ void LocationsMapButtonUI::Enabled() {
 
 void LocationsMapButtonUI::Disabled() {
     EventsController::Unsubscribe<&LocationsMapButtonUI::OnGameClear>(this);
+    EventsController::Unsubscribe<InsideEventStateChanged, &LocationsMapButtonUI::CheckForLocationsUnlocked>(this);
     EventsController::Unsubscribe<LocationGoldIncomeReadyEvent, &LocationsMapButtonUI::CheckForIndicator>(this);
     EventsController::Unsubscribe<LocationGoldCollected, &LocationsMapButtonUI::CheckForIndicator>(this);
 }

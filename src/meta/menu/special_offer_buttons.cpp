@@ -9,6 +9,7 @@
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/records/meta_events.h"
 #include "events/records/purchase_events.h"
 #include "framework/config/rows.h"
 #include "framework/time/timers_manager.h"
@@ -56,6 +57,7 @@ void SpecialOfferButtonsController::Start() {
     EventsController::Subscribe<PurchaseManagerReady, &SpecialOfferButtonsController::CheckForOffersUnlocked>(this);
     EventsController::Subscribe<OfferReadyEvent, &SpecialOfferButtonsController::CheckForOffersUnlocked>(this);
     EventsController::Subscribe<AfterSceneLoadedEvent, &SpecialOfferButtonsController::CheckForOffersUnlocked>(this);
+    EventsController::Subscribe<InsideEventStateChanged, &SpecialOfferButtonsController::CheckForOffersUnlocked>(this);
     CheckForOffersUnlocked();
 }
 

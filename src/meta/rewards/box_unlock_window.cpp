@@ -25,6 +25,7 @@
 #include "profile/game_events_node.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
+#include "ui/skin_random_change.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
 
 REGISTER(GiftLootView);
@@ -50,6 +51,8 @@ void BoxUnlockWindow::Show(const PermanentHotelConfig::GiftSettings& gift, Actio
 void BoxUnlockWindow::Offer(const GiftSettings& gift) {
     AddLoot(gift);
     obtainButton->SetOnly(Bind<&BoxUnlockWindow::Take>(this));
+    eventSkin->Object().SetActive(GameEventsNode::IsInsideEvent());
+    eventSkin->SetSkin(static_cast<int>(GameEventsNode::Data().lastActiveEventName) - 1);
     GetComponent<WindowStateController>()->Show();
     StartRoutine(LetItBeOpened());
 }

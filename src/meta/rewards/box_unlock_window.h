@@ -11,6 +11,7 @@ class Animator;
 class CanvasGroup;
 class Image;
 class Picture;
+class SkinRandomChange;
 class Text;
 struct GiftSettings;
 
@@ -48,6 +49,7 @@ private:
     Ref<Button> obtainButton;
     Ref<GiftLootView> rewardHolder;  // what is copied for each thing
     Ref<Picture> immortalityImage, eventImmortalityImage;
+    Ref<SkinRandomChange> eventSkin;  // the crest on the chest of a live event, in the order of their names
 
     std::vector<Ref<GiftLootView>> _giftLoots;
     std::map<ResourceType, Ref<GiftLootView>> _moneyTiles;  // among them
@@ -55,5 +57,6 @@ private:
     Action<> onRewardObtained;  // none for the gift of a chapter
     bool _canOpen = false, _isTaken = false;
 
-    DESCRIBE(BoxUnlockWindow, (BaseWindow), (boxAnimator, crownAnimator, tapToContinueText, obtainButton, rewardHolder, immortalityImage, eventImmortalityImage))
+    DESCRIBE(BoxUnlockWindow, (BaseWindow), (boxAnimator, crownAnimator, tapToContinueText, obtainButton, rewardHolder, immortalityImage, eventImmortalityImage,
+              eventSkin))
 };

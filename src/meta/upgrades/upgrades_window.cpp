@@ -92,6 +92,9 @@ void UpgradesWindow::Show() { GetComponent<WindowStateController>()->Show(); }
 void UpgradesWindow::Start() {
     _goldImage->sprite = ResourceConfigManager::GetSprite(GameEventsNode::IsInsideEvent() ? ResourceType::EventGold : ResourceType::Gold);
     for (const Ref<CurrencyUIController>& currency : _wallet) currency->Init();
+    const ResourceType absent = GameEventsNode::IsInsideEvent() ? ResourceType::Gold : ResourceType::EventGold;
+    for (const Ref<CurrencyUIController>& currency : _wallet)
+        if (currency->Type() == absent) currency->Object().SetActive(false);
     FillUpgradeElementsData(true);
 
     _scroll->onValueChanged.Add(Bind<&UpgradesWindow::SetScrollButtons>(this));

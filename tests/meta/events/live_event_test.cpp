@@ -1,8 +1,11 @@
+#include <algorithm>
+
 #include "engine/ui/button.h"
 #include "events/records/meta_events.h"
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/events/game_event_window.h"
 #include "meta/menu/menu_world.h"
 #include "profile/at_event_level_data.h"
@@ -105,4 +108,20 @@ TEST_F(LiveEventTest, OffersCanNameItsLevels) {
     EXPECT_TRUE(at(GameEventName::SecondEvent, 7).IsCurrentLevel() && at(GameEventName::SecondEvent, 7).IsOpenByProgress());
     EXPECT_TRUE(at(GameEventName::SecondEvent, 2).IsOpenByProgress());
     EXPECT_FALSE(at(GameEventName::SecondEvent, 2).IsCurrentLevel() || at(GameEventName::SecondEvent, 8).IsOpenByProgress());
+}
+
+// The hotel itself holds the event: what was bought there isn't the hotel's.
+TEST_F(LiveEventTest, ItsUpgradesAreSeenOnlyInside) {
+    Pass(TimeSpan(23, 0, 0));
+    const auto drinks = [] {
+        const auto stations = Scenes::FindAllInScene<GeneratorUpgradeController>();
+        return (*std::ranges::find(stations, HotelUpgradeType::DrinkGenerator, &GeneratorUpgradeController::upgradeType))->Level();
+    };
+    const int own = drinks();
+    GameEventsNode::GoToEventLocation();
+    GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0, 2);
+    GameEventsNode::ReturnToMainLocation();
+    EXPECT_EQ(drinks(), own);
+    GameEventsNode::GoToEventLocation();
+    EXPECT_EQ(drinks(), 2);
 }

@@ -1,0 +1,27 @@
+#include "meta/store/money_box_level_item.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/draw/sprite_renderer.h"
+#include "events/events_controller.h"
+#include "events/records/window_events.h"
+#include "framework/config/global_config.h"
+#include "profile/money_box_node.h"
+#include "splittests/behaviors.h"
+#include "splittests/behaviors_manager.h"
+
+REGISTER(MoneyBoxLevelItem);
+
+void MoneyBoxLevelItem::Enabled() {
+    EventsController::Subscribe<ButtonShouldAnimate, &MoneyBoxLevelItem::LevelEnded>(this);
+    LevelEnded();
+}
+
+void MoneyBoxLevelItem::Disabled() { EventsController::Unsubscribe<ButtonShouldAnimate, &MoneyBoxLevelItem::LevelEnded>(this); }
+
+void MoneyBoxLevelItem::LevelEnded() {
+    const auto* test = BehaviorsManager::GetBehavior<BankWheelBehavior>();
+    const bool isInMenu = test && test->IsPiggyBankEnabled() && GlobalConfigManager::Main().PiggyBankUnlockLevel.IsOpenByProgress(false) &&
+                          MoneyBoxNode::Data().moneyBoxGemCount > 0;
+    for (const Ref<SpriteRenderer>& renderer : _renderers) renderer->Object().SetActive(!isInMenu);
+}
