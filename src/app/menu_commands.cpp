@@ -73,6 +73,7 @@ void StepHome(ScriptPlayer& player, int step) {
     } else if (IsForTutorial(step)) {
         return;
     }
+    if (GameEventsNode::CanShowEventCompleteWindow() && player.Try("tap game_event/go")) return;  // what the event has brought
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
     if (Scenes::ActiveName() == "GameStart") player.Try("tap play");

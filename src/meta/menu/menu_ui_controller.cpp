@@ -110,6 +110,7 @@ void MenuUIController::Enabled() {
     EventsController::Subscribe<&MenuUIController::OnUpgradeDeliveryComplete>(this);
     EventsController::Subscribe<&MenuUIController::OnWindowHide>(this);
     EventsController::Subscribe<&MenuUIController::OnInsideEvent>(this);
+    EventsController::Subscribe<&MenuUIController::OnEventState>(this);
     EventsController::Subscribe<&MenuUIController::OnDecorationMode>(this);
 }
 
@@ -120,6 +121,7 @@ void MenuUIController::Disabled() {
     EventsController::Unsubscribe<&MenuUIController::OnUpgradeDeliveryComplete>(this);
     EventsController::Unsubscribe<&MenuUIController::OnWindowHide>(this);
     EventsController::Unsubscribe<&MenuUIController::OnInsideEvent>(this);
+    EventsController::Unsubscribe<&MenuUIController::OnEventState>(this);
     EventsController::Unsubscribe<&MenuUIController::OnDecorationMode>(this);
 }
 
@@ -165,6 +167,12 @@ void MenuUIController::ReInitUIControllers() {
 void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
     SetMenuForEvent(GameEventsNode::IsInsideEvent());
     FindAndSetBetweenLevelTutorActive(!GameEventsNode::IsInsideEvent());
+}
+
+// It may end while the player is at home and does nothing.
+void MenuUIController::OnEventState(const GameEventStateChangedEvent&) {
+    const bool isFree = IsBetweenLevels() && IsReadyForTaps() && !UIManager::IsAnyWindowOpened();
+    if (isFree && !GameSessionMediator::IsInEvent() && GameEventsNode::CanShowEventCompleteWindow()) UIManager::Show<GameEventWindow>();
 }
 
 void MenuUIController::SetMenuForEvent(bool isEvent) {

@@ -27,6 +27,7 @@ struct AfterLoadSituation;
 struct AfterSceneLoadedEvent;
 struct DecorationModeStateChanged;
 struct EscapeButtonClicked;
+struct GameEventStateChangedEvent;
 struct InsideEventStateChanged;
 struct LevelSettings;
 struct LocationChangeEvent;
@@ -104,6 +105,7 @@ private:
     void OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedEvent& event);
     void OnLocationChanged(const LocationChangeEvent& event);
     void OnInsideEvent(const InsideEventStateChanged& event);
+    void OnEventState(const GameEventStateChangedEvent& event);
     void OnDecorationMode(const DecorationModeStateChanged& event);
     void OnWindowHide(const WindowHideEvent& event);
 
