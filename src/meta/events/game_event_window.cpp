@@ -84,7 +84,8 @@ void GameEventWindow::ShowWelcome(const GameEventSaveToken& event) {
     const Look& look = looks.at(event.eventName);
     const GameEventsConfig::EventConfig* config = GameEventsConfigManager::Instance()->GetEventConfig(event.eventName);
     const bool isHere = config && config->EventLocation == ProgressNode::CurrentSelectedLocation();
-    charactersImage->sprite = look.poster;
+    charactersImage->sprite = nullptr;
+    posterImage->sprite = look.poster;
     prepare_eventDescription->SetKey(isHere ? look.description : withSkins ? "Event2021/WelcomeWindowSkin" : "Event2021/WelcomWindowNoSkin");
     prepare_uniqRewardsObject->SetActive(withSkins);
     giftsAmount->SetText("x" + std::to_string(GiftCount(event.eventName)));
@@ -119,7 +120,8 @@ void GameEventWindow::ShowResult(const GameEventSaveToken& event) {
 }
 
 void GameEventWindow::SetRewardsInfo(const EventCollectedRewards& collected, SceneObject& parent) {
-    for (SceneObject* old : parent.Children()) old->Destroy();
+    for (SceneObject* old : parent.Children())
+        if (old != &offerItemPrefab->Object()) old->Destroy();
     const auto add = [&](Picture* picture, const std::string& amount, const std::string& explanation) {
         OfferItem& item = Instantiate(*offerItemPrefab, &parent);
         item.Init(picture, amount, explanation);

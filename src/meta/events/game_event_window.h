@@ -48,7 +48,7 @@ private:
     Ref<Text> levelsPassedText, eventGoldEarned, goldConverted;
     Ref<OfferItem> offerItemPrefab;
 
-    Ref<Image> charactersImage;
+    Ref<Image> posterImage, charactersImage;  // before, and afterwards
     Ref<Picture> sadCharacters, happyCharacters;
     Ref<Button> applyButton;
     Ref<Text> actionButtonText;
@@ -56,6 +56,6 @@ private:
     DESCRIBE(GameEventWindow, (BaseWindow),
              (title, looks, eventPreparingPart, prepare_uniqRewardsObject, prepare_eventDescription, giftsAmount, eventTimerText, eventFinishedPart,
               finished_RewardsParent, eventSuccessPart, success_RewardsParent, success_uniqRewardsObject, levelsPassedBlock, coinsConversionBlock,
-              levelsPassedText, eventGoldEarned, goldConverted, offerItemPrefab, charactersImage, sadCharacters, happyCharacters, applyButton,
+              levelsPassedText, eventGoldEarned, goldConverted, offerItemPrefab, posterImage, charactersImage, sadCharacters, happyCharacters, applyButton,
               actionButtonText))
 };
