@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/files.h"
 #include "shared/level_difficulty.h"
@@ -10,12 +11,15 @@ namespace {
 
 struct HarderRule {
     LevelDifficulty difficulty = LevelDifficulty::Normal;
-    std::string patience;  // the longest
-    float pause = 0;       // seconds between two guests while no wish is open; the other pauses follow it
-    float GetGold = 1, GetLikes = 1, GetStars = 1, CheckIn = 1;  // targets, as shares of what a flawless evening gives
+    std::string patience;      // the longest
+    int guests = 0;            // at least so many come
+    std::vector<float> pause;  // the shortest seconds between two guests, while 0, 1, 2... wishes are open
+    // Targets, as shares of what a flawless evening gives. Of two the second holds for the last level: between the first
+    // and it the share grows, as the hotel does.
+    std::vector<float> GetGold, GetLikes, GetStars, CheckIn;
     std::vector<int> wins;
 
-    DESCRIBE(HarderRule, (), (difficulty, patience, pause, GetGold, GetLikes, GetStars, CheckIn, wins))
+    DESCRIBE(HarderRule, (), (difficulty, patience, guests, pause, GetGold, GetLikes, GetStars, CheckIn, wins))
 };
 REGISTER(HarderRule);
 
@@ -48,7 +52,9 @@ private:
     std::map<std::pair<std::string, std::string>, int> prices;
 };
 
-float FindTarget(const LevelRow& level, const HarderRule& rule, const Prices& prices) {
+// `progress` is 0 at the first level, and 1 at the last.
+float FindTarget(const LevelRow& level, const HarderRule& rule, const Prices& prices, float progress) {
+    const auto share = [&](const std::vector<float>& shares) { return std::lerp(shares.front(), shares.back(), progress); };
     const int guests = level.guestsInSession;
     int wishes = 0, gold = guests * prices.OfGuest();
     for (const std::string& cell : level.wishes) {
@@ -57,10 +63,10 @@ float FindTarget(const LevelRow& level, const HarderRule& rule, const Prices& pr
         gold += wish.count * prices.OfWish(wish.what);
     }
     switch (level.MainGoalType) {
-        case LevelPossibleMainGoal::GetGold:  return static_cast<float>(gold) * rule.GetGold;
-        case LevelPossibleMainGoal::GetLikes: return static_cast<float>(2 * guests + wishes) * rule.GetLikes;
-        case LevelPossibleMainGoal::GetStars: return static_cast<float>(guests) * rule.GetStars;
-        case LevelPossibleMainGoal::CheckIn:  return static_cast<float>(guests) * rule.CheckIn;
+        case LevelPossibleMainGoal::GetGold:  return static_cast<float>(gold) * share(rule.GetGold);
+        case LevelPossibleMainGoal::GetLikes: return static_cast<float>(2 * guests + wishes) * share(rule.GetLikes);
+        case LevelPossibleMainGoal::GetStars: return static_cast<float>(guests) * share(rule.GetStars);
+        case LevelPossibleMainGoal::CheckIn:  return static_cast<float>(guests) * share(rule.CheckIn);
         default:                              return static_cast<float>(level.GoalTargetValue);
     }
 }
@@ -70,12 +76,22 @@ std::string Shorter(const std::string& one, const std::string& other) {
     return std::ranges::find(Steps, one) < std::ranges::find(Steps, other) ? other : one;
 }
 
-void MakeHarder(LevelRow& level, const HarderRule& rule, const Prices& prices) {
-    const float factor = rule.pause / level.cooldown_min.front();
-    for (auto* pauses : {&level.cooldown_min, &level.cooldown_max})
-        for (float& seconds : *pauses) seconds = std::round(seconds * factor * 10) / 10;
+// Small evenings grow: each guest more brings his wishes.
+void AddGuests(LevelRow& level, int guests) {
+    const int before = std::exchange(level.guestsInSession, std::max(level.guestsInSession, guests));
+    for (std::string& cell : level.wishes) {
+        const Amount wish = ReadAmount(cell);
+        const std::string limit = wish.limit > 0 ? ":" + std::to_string(wish.limit) : "";
+        cell = wish.what + ":" + std::to_string(wish.count * level.guestsInSession / before) + limit;
+    }
+}
+
+void MakeHarder(LevelRow& level, const HarderRule& rule, const Prices& prices, float progress) {
+    AddGuests(level, rule.guests);
+    level.cooldown_min = level.cooldown_max = rule.pause;
+    for (float& seconds : level.cooldown_max) seconds *= 1.15f;
     level.patience = Shorter(level.patience, rule.patience);
-    level.GoalTargetValue = static_cast<int>(FindTarget(level, rule, prices));
+    level.GoalTargetValue = static_cast<int>(FindTarget(level, rule, prices, progress));
     level.wins = rule.wins;
     level.note.clear();
 }
@@ -87,6 +103,6 @@ std::vector<LevelRow> MakeHarderLevels(const std::string& table) {
     const HarderRule rule = FindRule(table.substr(scene.size() + 1));
     const Prices prices(scene);
     std::vector<LevelRow> levels = ReadLevels(scene + "/Starting");
-    for (LevelRow& level : levels) MakeHarder(level, rule, prices);
+    for (std::size_t i = 0; i < levels.size(); i++) MakeHarder(levels[i], rule, prices, static_cast<float>(i) / static_cast<float>(levels.size() - 1));
     return levels;
 }
