@@ -13,6 +13,7 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
+#include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/hotel/hotel_scene.h"
 #include "meta/menu/level_start_ui_controller.h"
@@ -47,6 +48,10 @@ void StartLevel(ScriptPlayer& player, const Arguments&) {
     if (!player.Holds("menu")) throw ScriptError("the menu isn't ready; say home first");
     player.Run("tap play/button");
     player.Wait(Appearance);
+    if (UIManager::IsWindowsOpened(WindowsEnum::UpgradeDeliveryWindow)) {  // a delivery came first
+        player.Run("home");
+        return StartLevel(player, {});
+    }
     while (!LevelRun::IsPlaying() && TutorialPupil::Follow(player)) {}
     if (Scenes::FindFirst<WindowStateController>()) player.Run("tap level_start/play");
     player.WaitUntil(LevelRun::IsPlaying, 10, "playing");

@@ -98,7 +98,8 @@ const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
     };
     if (followsAdvice && !GameEventsNode::IsInsideEvent()) {
         const Recommendation* advice = UpgradesNode::CheckForRecommendation();
-        const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : nullptr;
+        // Nothing advises the gum machine: it is for gold and gems that are left over.
+        const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : FindUpgrade(HotelUpgradeType::LocationSpecial, 0);
         return upgrade && canBuy(*upgrade) ? upgrade : nullptr;
     }
     std::vector<const HotelUpgradeBase*> choice;

@@ -87,6 +87,7 @@ void Draw(Drawer& drawer, const Chart& chart, const std::vector<std::vector<Leve
     }
     for (std::size_t skill = 0; skill < averages.size(); skill++) {
         const std::vector<LevelAverage>& levels = averages[skill];
+        if (levels[0].players == 0) continue;
         const float step = area.width / static_cast<float>(levels.size());
         const auto place = [&](std::size_t level) {
             return Vec2{area.x + step * (static_cast<float>(level) + 0.5f), area.y + area.height * levels[level].*chart.value / highest};

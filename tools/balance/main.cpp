@@ -18,10 +18,11 @@
 
 namespace {
 
-constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said [Normal or Hard], or a live event as FirstEvent] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES]\n";
+constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said [Normal or Hard], or a live event as FirstEvent] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES] [only these kinds, as good,slow]\n";
 
 // The game has one main thread, so each processor core gets a process, and each process its share of the players.
-std::vector<LevelStory> PlayCourses(const Course& course, int players, int processes) {
+std::vector<LevelStory> PlayCourses(const Course& course, int players, const std::vector<int>& customers, int processes) {
+    const int kinds = static_cast<int>(customers.size());
     std::vector<std::FILE*> results;
     std::vector<pid_t> children;
     for (int process = 0; process < processes; process++) {
@@ -30,8 +31,10 @@ std::vector<LevelStory> PlayCourses(const Course& course, int players, int proce
         if (children.back() < 0) throw std::runtime_error("no more processes can be started");
         if (children.back() > 0) continue;
         const auto report = [&](const LevelStory& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
-        for (int i = process; i < players * static_cast<int>(std::size(Customers)); i += processes)
-            PlayCourse(course, i % static_cast<int>(std::size(Customers)), static_cast<std::uint64_t>(i), report);
+        for (int i = process; i < players * kinds; i += processes) {
+            const int customer = customers[static_cast<std::size_t>(i % kinds)];
+            PlayCourse(course, customer, i / kinds * std::size(Customers) + static_cast<std::size_t>(customer), report);
+        }
         std::fflush(results.back());
         std::_Exit(0);
     }
@@ -53,7 +56,9 @@ void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::ve
     std::printf("Players who are perfect, good, slow, good but careless with their gold, and slow but equipped with boosters:\n"
                 "level  first tries won           aimed        gold for a win           in the wallet            seconds                  patience left            losses in a row          target for aimed wins\n");
     const auto print = [&](std::size_t level, auto LevelAverage::*value, float scale) {
-        for (const auto& row : averages) std::printf("%5.0f", static_cast<float>(row[level].*value) * scale);
+        for (const auto& row : averages)
+            if (row[level].players > 0) std::printf("%5.0f", static_cast<float>(row[level].*value) * scale);
+            else std::printf("    -");
     };
     for (std::size_t level = 0; level < averages[0].size(); level++) {
         std::printf("%5zu ", level + 1);
@@ -81,6 +86,15 @@ LevelDifficulty FindDifficulty(std::string_view text) {
     return text == "Normal" ? LevelDifficulty::Normal : text == "Hard" ? LevelDifficulty::Hard : LevelDifficulty::Starting;
 }
 
+// Those whom a list such as "good,slow" names.
+std::vector<int> FindCustomers(std::string_view names) {
+    std::vector<int> found;
+    for (int i = 0; i < static_cast<int>(std::size(Customers)); i++)
+        if (names.find(Customers[i].name) != std::string_view::npos) found.push_back(i);
+    if (found.empty()) throw std::runtime_error(Help);
+    return found;
+}
+
 int Number(const char* text) {
     const int number = std::atoi(text);
     if (number < 1) throw std::runtime_error(Help);
@@ -104,7 +118,8 @@ int main(int count, char** arguments) {
         const int players = count > 1 ? Number(arguments[1]) : 50;
         const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
         const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
-        const std::vector<std::vector<LevelAverage>> averages = Average(PlayCourses(course, players, processes));
+        const std::vector<int> customers = FindCustomers(count > 4 ? arguments[4] : "perfect,good,slow,careless,equipped");
+        const std::vector<std::vector<LevelAverage>> averages = Average(PlayCourses(course, players, customers, processes));
         const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/" + (isEvent ? EnumName(course.event) : EnumName(course.difficulty)));
         Print(averages, aims);
         const WalkTimes walks = MeasureWalks(hotel.Name);
