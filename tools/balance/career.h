@@ -40,7 +40,7 @@ struct Course {
 };
 
 // Somebody plays them from the first to the last, in one go: each until it is won, with what he earns put into upgrades,
-// which take their time to arrive. A later difficulty begins with all that the one before sells. Nothing is drawn.
+// which take their time to arrive. A later difficulty begins with all that the starting levels sell. Nothing is drawn.
 void PlayCourse(const Course& course, int customer, std::uint64_t seed, const std::function<void(const LevelStory&)>& report);
 
 // In the hotel at its first level, as it is built.

@@ -11,11 +11,11 @@ namespace {
 
 struct HarderRule {
     LevelDifficulty difficulty = LevelDifficulty::Normal;
-    std::string patience;      // the longest
+    std::string patience;
     int guests = 0;            // at least so many come
     std::vector<float> pause;  // the shortest seconds between two guests, while 0, 1, 2... wishes are open
-    // Targets, as shares of what a flawless evening gives. Of two the second holds for the last level: between the first
-    // and it the share grows, as the hotel does.
+    // Targets, as shares of what a flawless evening gives. Several are spread evenly from the first level to the last, and
+    // between two of them the share changes little by little, as the hotel does.
     std::vector<float> GetGold, GetLikes, GetStars, CheckIn;
     std::vector<int> wins;
 
@@ -53,8 +53,14 @@ private:
 };
 
 // `progress` is 0 at the first level, and 1 at the last.
+float FindShare(const std::vector<float>& shares, float progress) {
+    const float place = progress * static_cast<float>(shares.size() - 1);
+    const auto before = static_cast<std::size_t>(place);
+    return std::lerp(shares[before], shares[std::min(before + 1, shares.size() - 1)], place - std::floor(place));
+}
+
 float FindTarget(const LevelRow& level, const HarderRule& rule, const Prices& prices, float progress) {
-    const auto share = [&](const std::vector<float>& shares) { return std::lerp(shares.front(), shares.back(), progress); };
+    const auto share = [=](const std::vector<float>& shares) { return FindShare(shares, progress); };
     const int guests = level.guestsInSession;
     int wishes = 0, gold = guests * prices.OfGuest();
     for (const std::string& cell : level.wishes) {
@@ -71,11 +77,6 @@ float FindTarget(const LevelRow& level, const HarderRule& rule, const Prices& pr
     }
 }
 
-std::string Shorter(const std::string& one, const std::string& other) {
-    constexpr std::string_view Steps[]{"Unlimited", "Calm", "Easy", "Brisk", "Hasty"};
-    return std::ranges::find(Steps, one) < std::ranges::find(Steps, other) ? other : one;
-}
-
 // Small evenings grow: each guest more brings his wishes.
 void AddGuests(LevelRow& level, int guests) {
     const int before = std::exchange(level.guestsInSession, std::max(level.guestsInSession, guests));
@@ -90,7 +91,7 @@ void MakeHarder(LevelRow& level, const HarderRule& rule, const Prices& prices, f
     AddGuests(level, rule.guests);
     level.cooldown_min = level.cooldown_max = rule.pause;
     for (float& seconds : level.cooldown_max) seconds *= 1.15f;
-    level.patience = Shorter(level.patience, rule.patience);
+    level.patience = rule.patience;
     level.GoalTargetValue = static_cast<int>(FindTarget(level, rule, prices, progress));
     level.wins = rule.wins;
     level.note.clear();
@@ -103,6 +104,7 @@ std::vector<LevelRow> MakeHarderLevels(const std::string& table) {
     const HarderRule rule = FindRule(table.substr(scene.size() + 1));
     const Prices prices(scene);
     std::vector<LevelRow> levels = ReadLevels(scene + "/Starting");
-    for (std::size_t i = 0; i < levels.size(); i++) MakeHarder(levels[i], rule, prices, static_cast<float>(i) / static_cast<float>(levels.size() - 1));
+    const auto last = static_cast<float>(levels.size() - 1);
+    for (std::size_t i = 0; i < levels.size(); i++) MakeHarder(levels[i], rule, prices, static_cast<float>(i) / last);
     return levels;
 }
