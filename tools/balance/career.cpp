@@ -208,7 +208,7 @@ void PlayCourse(const Course& course, int customer, std::uint64_t seed, const st
     else CheatsUtils::SetLevel(course.hotel, course.difficulty, 1);
     TutorialPupil::KnowAll();
     if (course.difficulty != LevelDifficulty::Starting) OwnAllOf(LevelDifficulty::Starting, script);
-    double sessionEnd = Session;
+    double sessionEnd = Session * Random::Range(0.1f, 1.0f);  // not everybody's upgrades arrive at the same level
     const int levels = CountLevels(course.event);
     for (int level = 0; level < levels; level++) {
         LevelStory story;
