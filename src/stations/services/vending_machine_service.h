@@ -26,9 +26,9 @@ public:
     std::string activeKey, activeWhenEmptyKey, idleKey, emptyIdleKey, openAnimationKey, closeAnimationKey;  // its clips
     Ref<VendingRefiller> vendingRefillerRef;
     std::vector<AvailableResourcesInfo> availableResourcesInMachine;  // the kinds that it sells
-    ItemSpecifier refillerItem;                                           // what fills it
-    Ref<SceneObject> soldOutSign;                                         // while nothing at all is left
-    Ref<SpriteRenderer> soldPiece;                                        // what falls out as it is sold
+    ItemSpecifier refillerItem;                                       // what fills it
+    Ref<SceneObject> soldOutSign;                                     // while nothing at all is left
+    Ref<SpriteRenderer> soldPiece;                                    // what falls out as it is sold
 
     void RefillMachine();
     void ClearMachine();
