@@ -84,10 +84,6 @@ LevelView::LevelView(bool withBoosters)
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
-bool LevelView::CanBeServed(const Guest& guest) {
-    return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked();
-}
-
 const LevelSight& LevelView::Look() {
     sight = {};
     targets.clear();
@@ -111,7 +107,7 @@ void LevelView::Add(Chance::Kind kind, const std::string& item, SceneObject& pla
 void LevelView::LookAtReception() {
     const bool isAsking = std::any_of(rooms.begin(), rooms.end(), [](const Ref<GuestRoom>& room) { return room->roomPicker->Object().IsActive(); });
     for (const Ref<ReceptionPart>& desk : desks) {
-        const Guest* guest = desk->guestsQueue->GetFirstInQueue(CanBeServed);
+        const Guest* guest = desk->guestsQueue->GetFirstInQueue(&Guest::CanBeServed);
         if (!guest) continue;
         if (!desk->IsMoveInReceprion()) {
             Add(Chance::Kind::CheckOut, "", desk->Object(), guest);
@@ -165,7 +161,7 @@ void LevelView::LookAtGuests() {
 }
 
 void LevelView::LookAt(const Guest& guest) {
-    if (!CanBeServed(guest)) return;
+    if (!guest.CanBeServed()) return;
     if (dynamic_cast<const MarriedCoupleGuest*>(&guest)) return LookAtNewlyweds(guest);
     if (const ItemUserCustom* wish = guest.itemUserEntity; wish && wish->Object().IsActive()) {
         const std::string& item = wish->itemsTypeMap.front().item.Name;
@@ -182,7 +178,7 @@ void LevelView::LookAt(const Guest& guest) {
 // The hostess sells what there is. For whoever comes for something else, it has to be filled.
 void LevelView::LookAtVendingMachines() {
     for (const Ref<VendingMachineService>& machine : vendingMachines) {
-        const Guest* first = machine->queue->GetFirstInQueue(CanBeServed);
+        const Guest* first = machine->queue->GetFirstInQueue(&Guest::CanBeServed);
         if (first && machine->CanServe(*first)) {
             if (!machine->inProcess) Add(Chance::Kind::Machine, "", machine->Object(), first);
             continue;

@@ -39,7 +39,6 @@ public:
     };
     const Target& TargetOf(int chance) const { return targets[static_cast<std::size_t>(chance)]; }
 
-    static bool CanBeServed(const Guest& guest);
 
 private:
     void Add(Chance::Kind kind, const std::string& item, SceneObject& place, const Guest* guest = nullptr, int stock = 0);

@@ -132,6 +132,11 @@ std::string PurchasesManager::GetPriceString(const IProduct& product) {
     return known ? NumberText(known->price) + "<nbsp>" + known->currencyCode : Localization::Get("ShopWindowTab/BuyButton");
 }
 
+std::string PurchasesManager::GetPriceString(const std::string& productId) {
+    const IProduct* product = Get(productId);
+    return product ? GetPriceString(*product) : "";
+}
+
 float PurchasesManager::GetPrice(const std::string& productId) {
     const StoreProduct* known = InStore(productId);
     return known ? static_cast<float>(known->price) : UnknownPrice;

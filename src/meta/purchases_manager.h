@@ -23,6 +23,7 @@ public:
 
     // As the store has them. Until it answers, the text says "Buy".
     static std::string GetPriceString(const IProduct& product);
+    static std::string GetPriceString(const std::string& productId);  // empty if nothing of that name is sold
     static float GetPrice(const std::string& productId);
     static float GetPrice(const IProduct& product) { return GetPrice(product.ProductId()); }
     static std::string GetCurrencyCode(const std::string& productId);

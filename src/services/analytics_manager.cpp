@@ -15,8 +15,11 @@
 #include "framework/config/service_configs.h"
 #include "framework/core/log.h"
 #include "framework/levels/goals_config.h"
+#include "framework/levels/level_config_loader.h"
 #include "profile/analytics_node.h"
+#include "profile/balance_node.h"
 #include "profile/boosters_node.h"
+#include "profile/progress_node.h"
 
 REGISTER(AnalyticsManager);
 
@@ -149,6 +152,11 @@ void AnalyticsManager::SendEventRealPurchase(Text productId, Text transactionId,
     CountPurchase(InappConfigManager::Main().RealInApps, productId);
     CountPurchase(InappConfigManager::Main().Bundles, productId);
     Report<&To::SendEventRealPurchase>{}(productId, transactionId, currencyCode, price, levelNumber, productKey, activeConfig, progressType, progressName);
+}
+
+void AnalyticsManager::SendEventGemsUsed(Text item, int price, std::optional<int> levelNumber) {
+    const int level = levelNumber ? *levelNumber : ProgressNode::TotalLevelsPassed();
+    Report<&To::SendEventGemsUsed>{}(item, level, BalanceNode::GetResourceCount(ResourceType::Gems), price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
 }
 
 void AnalyticsManager::SendEventRewardedFinish(Text reward, int levelNumber, Text activeConfig, Text progressType, Text progressName) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -74,7 +75,7 @@ public:
     static constexpr Report<&To::SendEventDecorationPurchase> SendEventDecorationPurchase{};
     static constexpr Report<&To::SendEventBubbleGumPurchase> SendEventBubbleGumPurchase{};
     static constexpr Report<&To::SendEventPermanentHotel> SendEventPermanentHotel{};
-    static constexpr Report<&To::SendEventGemsUsed> SendEventGemsUsed{};
+    static void SendEventGemsUsed(Text item, int price, std::optional<int> levelNumber = {});  // usually after all levels passed so far
     static constexpr Report<&To::SendEventSpendCurrency> SendEventSpendCurrency{};
     static constexpr Report<&To::SendEventGetCurrency> SendEventGetCurrency{};
     static constexpr Report<&To::SendEventHardSpendDuringTimer> SendEventHardSpendDuringTimer{};

@@ -72,4 +72,4 @@ void HotelPlayer::PickRoom() {
     if (room != chances.end()) Tap(static_cast<int>(room - chances.begin()));
 }
 
-Guest* HotelPlayer::WaitingAt(const ReceptionPart& part) { return part.guestsQueue->GetFirstInQueue(LevelView::CanBeServed); }
+Guest* HotelPlayer::WaitingAt(const ReceptionPart& part) { return part.guestsQueue->GetFirstInQueue(&Guest::CanBeServed); }

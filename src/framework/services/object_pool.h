@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/component.h"
+#include "engine/core/scene_object.h"
 
 // Keeps copies of one object that come and go while the game runs. A copy is free while its own switch is off: whoever
 // takes one places it and switches it on, and gives it back by switching it off.
@@ -25,6 +25,10 @@ public:
     // it is among those to leave out.
     SceneObject* GetFromPool(const std::vector<Ref<SceneObject>>& leaveOut = {});
 
+    // A free object that is on from now on, by what it is.
+    template <class Kind>
+    Kind& Take();
+
     // Makes so many more objects and returns the last of them.
     SceneObject* AddToPoolAndReturn(int count);
     // Makes every object free.
@@ -40,3 +44,10 @@ private:
 
     DESCRIBE(ObjectPool, (Component), (objectInstance, listOfObjects, ForceResetPool))
 };
+
+template <class Kind>
+Kind& ObjectPool::Take() {
+    SceneObject& object = *GetFromPool();
+    object.SetActive(true);
+    return *object.GetComponent<Kind>();
+}

@@ -30,6 +30,9 @@ void FillList(BehaviorTree* tree, const char* countName, const char* listName, c
 
 }  // namespace
 
+bool Personality::IsAsking() const { return request && request->CurrentState() == RequestState::Available; }
+bool Personality::CanBeServed() const { return IsAsking() && !request->IsLocked(); }
+
 void Personality::Wake() {
     BehaviorableEntity::Wake();
     EventsController::Subscribe<Game_Clear, &Personality::DropBubble>(this);

@@ -23,6 +23,9 @@ public:
     Ref<SceneObject> graphicTag;          // what tutorials point at
     float patience = 1;                   // how long it waits, as a share of what the kinds of its requests say
 
+    bool IsAsking() const;     // its request is open
+    bool CanBeServed() const;  // its request is open, and not locked
+
     virtual void PlayEmote(Emotion emotion);
     virtual void PlayEmote(const std::string& name);
     void SetDefaultSpeed();

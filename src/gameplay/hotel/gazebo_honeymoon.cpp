@@ -104,13 +104,8 @@ void GazeboHoneymoon::OnMouseTapBehavior(bool) {
 
 // Serving
 
-bool GazeboHoneymoon::DoesCoupleWait() const {
-    const Request* wish = marriedCoupleRef->request.get();
-    return wish && wish->CurrentState() == RequestState::Available && !wish->IsLocked();
-}
-
 bool GazeboHoneymoon::OnStart(Employee& employee) {
-    if (!DoesCoupleWait()) return false;
+    if (!marriedCoupleRef->CanBeServed()) return false;
     return isReceptionModeOn ? AskForRoom(employee) : HotelServiceOverTime::OnStart(employee);
 }
 
@@ -124,7 +119,7 @@ void GazeboHoneymoon::OnEnd(Employee& employee, TaskStatus status) {
 
 void GazeboHoneymoon::HandOver(Employee& employee) {
     ItemUserCustom& couple = *marriedCoupleRef->itemUserEntity;
-    if (DoesCoupleWait() && couple.OnStart(employee)) couple.OnEnd(employee, TaskStatus::Success);
+    if (marriedCoupleRef->CanBeServed() && couple.OnStart(employee)) couple.OnEnd(employee, TaskStatus::Success);
 }
 
 // As at the reception
@@ -135,7 +130,7 @@ bool GazeboHoneymoon::AskForRoom(Employee& employee) {
 
 TaskStatus GazeboHoneymoon::WaitForRoom() {
     auto* checkIn = dynamic_cast<CheckInRequest*>(marriedCoupleRef->request.get());
-    if (!DoesCoupleWait() || !checkIn) return TaskStatus::Failure;
+    if (!marriedCoupleRef->CanBeServed() || !checkIn) return TaskStatus::Failure;
     if (!roomChoice.Picked()) return TaskStatus::Running;
     return checkIn->TryMoveIn(roomChoice.Picked()) ? TaskStatus::Success : TaskStatus::Failure;
 }
@@ -147,7 +142,7 @@ void GazeboHoneymoon::GiveRoom(TaskStatus status) {
         isReceptionModeOn = false;
         SoundFXController::Play(SoundType::KeyGiven);
         if (BehaviorTree* tree = marriedCoupleRef->ActiveRequestBehaviour()) tree->SendEvent("suite-ready", &room->Object());
-    } else if (DoesCoupleWait()) {
+    } else if (marriedCoupleRef->CanBeServed()) {
         marriedCoupleRef->SendRequestEvent("get-angry");
     }
 }

@@ -8,7 +8,6 @@ class CheckInRequest;
 class GazeboServingCart;
 class MarriedCoupleGuest;
 class ParticleSystem;
-class Request;
 
 // Where the newly-weds sit. What they wish for stands on the cart beside it: staff go there first. Here they also ask for
 // their room.
@@ -53,7 +52,6 @@ private:
     TaskStatus WaitForRoom();
     void GiveRoom(TaskStatus status);
     void HandOver(Employee& employee);
-    bool DoesCoupleWait() const;
 
     RoomChoice roomChoice;
     RoutineHandle hearts;

@@ -3,7 +3,6 @@
 #include "engine/core/register.h"
 #include "engine/draw/picture.h"
 #include "framework/levels/game_progress_stats.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
@@ -39,8 +38,7 @@ void InstantCleaningView::Pay() {
     if (!_actionBubble) return;
     if (!BalanceNode::CanSpend(price, ResourceType::Gems)) return UIManager::Show(WindowsEnum::InLevelBuyWindow);
     std::exchange(_actionBubble, nullptr)->Complete();
-    AnalyticsManager::SendEventGemsUsed("InstantCleaning", ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), price,
-                                        LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    AnalyticsManager::SendEventGemsUsed("InstantCleaning", price);
     BalanceNode::RemoveGems(price, true);
     GuestRoom* room = GetComponent<GuestRoom>();
     room->MakeDirty(false);

@@ -20,9 +20,7 @@ constexpr float BubbleDelay = 1;  // game seconds
 }
 
 Guest* FirstAvailableGuest(const GuestQueue& line, const Guest* besides) {
-    return line.GetFirstInQueue([besides](const Guest& guest) {
-        return &guest != besides && guest.request && guest.request->CurrentState() == RequestState::Available;
-    });
+    return line.GetFirstInQueue([besides](const Guest& guest) { return &guest != besides && guest.IsAsking(); });
 }
 
 void LineHandOver::Attach(Component& owner) {

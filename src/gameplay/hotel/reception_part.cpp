@@ -162,8 +162,7 @@ void ReceptionPart::OnTaxiReady() {
 
 bool ReceptionPart::CanSwapGuests() const {
     const std::vector<Guest*> line = guestsQueue->GetFromQueue([](const Guest&) { return true; });
-    const auto isWaiting = [](const Guest* guest) { return guest->request && guest->request->CurrentState() == RequestState::Available; };
-    return line.size() > 1 && isWaiting(line[0]) && isWaiting(line[1]);
+    return line.size() > 1 && line[0]->IsAsking() && line[1]->IsAsking();
 }
 
 std::pair<Guest*, Guest*> ReceptionPart::SwapGuestsInQueueBooster() {

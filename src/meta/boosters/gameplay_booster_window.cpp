@@ -7,7 +7,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "framework/config/booster_config.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/boosters/gameplay_booster.h"
@@ -15,7 +14,6 @@
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
-#include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 
 REGISTER(GameplayBoosterWindow);
@@ -51,8 +49,7 @@ void GameplayBoosterWindow::Buy() {
         UIManager::Show<InLevelBuyWindow>();
         return;
     }
-    AnalyticsManager::SendEventGemsUsed(EnumName(booster), ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), info->Price,
-                                        LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    AnalyticsManager::SendEventGemsUsed(EnumName(booster), info->Price);
     BalanceNode::RemoveGems(info->Price, true);
     BoostersNode::AddBooster(booster, info->PackAmount, 0);
     AnalyticsNode::AddPurcasedBoostersStat(info->PackAmount);

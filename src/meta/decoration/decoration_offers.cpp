@@ -52,7 +52,5 @@ std::string GetPriceText(const DecorationSet& look) {
     if (!IsOpen(look)) return LevelText(look);
     if (look.Resource == ResourceType::Ads) return VideoText();
     if (look.Price <= 0) return Localization::Get("DecorationTab/Claim");
-    if (look.Resource != ResourceType::DirectedInapp) return std::to_string(look.Price);
-    const IProduct* product = PurchasesManager::Get(look.InappId);
-    return product ? PurchasesManager::GetPriceString(*product) : "";
+    return look.Resource == ResourceType::DirectedInapp ? PurchasesManager::GetPriceString(look.InappId) : std::to_string(look.Price);
 }

@@ -15,7 +15,6 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/layout/screen_shape.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
@@ -63,8 +62,7 @@ void ReportPurchase(HotelName hotel, int thing, int look, ResourceType way, int 
 
 void ReportGems(HotelName hotel, int thing, int look, int price) {
     const std::string item = EnumName(hotel) + " decor " + std::to_string(thing) + " skin " + std::to_string(look);
-    AnalyticsManager::SendEventGemsUsed(item, ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), price,
-                                        LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    AnalyticsManager::SendEventGemsUsed(item, price);
 }
 
 }  // namespace
@@ -149,11 +147,10 @@ void DecorationUIController::UpdateBubbles() {
     for (int i = 0; const DecorationType& thing : HotelDecorations::DataOf(hotel)) {
         const DecorationSet* next = FindNextLook(hotel, i);
         const bool isLocked = next && !IsOpen(*next);
-        DecorationBubble& bubble = *_bubblesPool->GetFromPool()->GetComponent<DecorationBubble>();
+        auto& bubble = _bubblesPool->Take<DecorationBubble>();
         bubble.Init(thing.Position, thing.BubbleIcon, GetBubbleText(next), next && !isLocked && next->Price <= 0,
                     isLocked ? Action<>() : Bind<&DecorationUIController::SetupChooseDecoration>(this, i));
         bubble.EnableTooltip(isLocked, isLocked ? next->LevelOpen : 0);
-        bubble.Object().SetActive(true);
         if (!isLocked && !std::exchange(isAnyOpen, true)) NameForTutorials("decoration_spot", bubble.Object());
         i++;
     }
@@ -184,7 +181,7 @@ void DecorationUIController::AddPanel(const DecorationSet& look, int number) {
     const bool isSoldNow = IsOpen(look) && (look.Resource != ResourceType::Ads || MaxController::Instance().IsRewardedVideoAvailable());
     const Action<> get = Bind<&DecorationUIController::TryGet>(this, number);
     const bool isFree = look.Price <= 0, isOwned = savedLook && savedLook->isOwned;
-    StylePanel& panel = *_stylesPool->GetFromPool()->GetComponent<StylePanel>();
+    auto& panel = _stylesPool->Take<StylePanel>();
     panel.Init({
         .icon = look.Icon ? look.Icon : look.PartSprites.front(),
         .priceIcon = IsPaidInGame(look) ? ResourceConfigManager::GetSprite(look.Resource) : nullptr,
@@ -195,7 +192,6 @@ void DecorationUIController::AddPanel(const DecorationSet& look, int number) {
         .onClick = !IsOpen(look) ? Action<>() : isFree && !isOwned ? get : Bind<&DecorationUIController::SetupChooseSkin>(this, number),
         .onBuyClick = isSoldNow ? get : Action<>(),
     });
-    panel.Object().SetActive(true);
     if (number == 1) NameForTutorials("decoration_style", panel.Object());
     _chooseStyleCollection.push_back(&panel);
 }

@@ -14,6 +14,7 @@
 #include "events/events_controller.h"
 #include "events/records/economy_events.h"
 #include "events/records/window_events.h"
+#include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
@@ -145,7 +146,7 @@ void PermanentHotelRewardsUI::PlaceGifts(const Stretch& stretch) {
     const int crowns = Crowns(*_zoneConfig);
     for (std::size_t i = stretch.first; i <= stretch.last; i++) {
         const GiftSettings& gift = _zoneConfig->Gifts[i];
-        auto& mark = TakeWidget<PermanentHotelRewardIcon>(*_giftsPool);
+        auto& mark = _giftsPool->Take<PermanentHotelRewardIcon>();
         using Condition = PermanentHotelRewardIcon::Condition;
         const Condition condition = &gift == waiting ? Condition::Waiting : gift.CrownCount <= crowns ? Condition::Received : Condition::Ahead;
         mark.Init(gift, ShareOf(gift, stretch) * _giftsPool->Object().Rect()->Width(), condition);

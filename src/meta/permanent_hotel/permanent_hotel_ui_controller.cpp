@@ -17,6 +17,7 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/layout/screen_shape.h"
+#include "framework/services/object_pool.h"
 #include "framework/services/sound_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
@@ -161,7 +162,7 @@ void PermanentHotelUIController::SetMainScreenMode() {
 }
 
 void PermanentHotelUIController::AddZoneBubble(const PermanentZoneConfig& zone) {
-    auto& bubble = TakeWidget<PermanentHotelZoneBubble>(*_zonesPool);
+    auto& bubble = _zonesPool->Take<PermanentHotelZoneBubble>();
     _zoneBubbles.push_back(&bubble);
     bubble.Init({&zone.Zone, IsZoneOwned(zone.Zone), CanPayKeys(zone.Zone.KeyCount)},
                 {Bind<&PermanentHotelUIController::SelectZone>(this, &zone), Bind<&PermanentHotelUIController::BuyZone>(this, &zone),
@@ -251,7 +252,7 @@ void PermanentHotelUIController::ShowZoneItems() {
 
     _itemsPool->ForceResetPool();
     for (const Part& part : parts) {
-        auto& item = TakeWidget<PermanentHotelZoneItem>(*_itemsPool);
+        auto& item = _itemsPool->Take<PermanentHotelZoneItem>();
         item.Object().SetName("ZoneItem_Id:" + std::to_string(part.decoration->Id));
         item.Init(*part.decoration, part.number, Saved(*part.decoration).choosedSkin);
     }
@@ -287,7 +288,7 @@ void PermanentHotelUIController::EnableZoneItemBubbles(bool isEnabled) {
 }
 
 void PermanentHotelUIController::AddItemBubble(const DecorationType& decoration) {
-    auto& bubble = TakeWidget<PermanentHotelBubble>(*_bubblesPool);
+    auto& bubble = _bubblesPool->Take<PermanentHotelBubble>();
     _itemBubblesCollection.push_back(&bubble);
     bubble.Object().SetLocalScale({0, 0});
     bubble.Init({&decoration, CanPayKeys(decoration.KeysToUnlock), decoration.LevelOpen.IsOpenByProgress(false), Saved(decoration).isPurchased},

@@ -12,7 +12,7 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
-#include "framework/levels/level_config_loader.h"
+#include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
 #include "meta/permanent_hotel/permanent_hotel_rewards_ui.h"
@@ -22,7 +22,6 @@
 #include "meta/store/shop_window.h"
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
-#include "profile/progress_node.h"
 #include "services/ad_state.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
@@ -38,10 +37,7 @@ constexpr float PanelsTime = 0.5f;  // seconds
 bool IsFree(const DecorationSet& look) { return look.Resource != ResourceType::Ads && look.Resource != ResourceType::DirectedInapp && look.Price <= 0; }
 
 std::string PriceText(const DecorationSet& look) {
-    if (look.Resource == ResourceType::DirectedInapp) {
-        const IProduct* product = PurchasesManager::Get(look.InappId);
-        return product ? PurchasesManager::GetPriceString(*product) : "";
-    }
+    if (look.Resource == ResourceType::DirectedInapp) return PurchasesManager::GetPriceString(look.InappId);
     if (look.Resource == ResourceType::Ads) return TextIcons::GetIconCode(ResourceType::Ads) + " " + Localization::Get("DecorationTab/Watch");
     if (IsFree(look)) return Localization::Get("PermanentHotel/ZoneButton_ClaimText");
     return TextIcons::GetIconCode(look.Resource) + " " + std::to_string(look.Price);
@@ -54,8 +50,7 @@ void ReportPurchase(const ZoneConfig& zone, const DecorationType& decoration, in
 
 void ReportGems(const ZoneConfig& zone, const DecorationType& decoration, int look, int price) {
     const std::string item = "Permanent hotel zone " + std::to_string(zone.Id) + " decor " + std::to_string(decoration.Id) + " skin " + std::to_string(look);
-    AnalyticsManager::SendEventGemsUsed(item, ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), price,
-                                        LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    AnalyticsManager::SendEventGemsUsed(item, price);
 }
 
 }  // namespace
@@ -74,7 +69,7 @@ void PermanentHotelUIController::ShowStylesScreen(const DecorationType& decorati
 
 void PermanentHotelUIController::AddStylePanel(int look) {
     const DecorationSet& set = _currentDecoration->DecorationSets[static_cast<std::size_t>(look)];
-    auto& panel = TakeWidget<PermanentHotelStylePanel>(*_stylesPool);
+    auto& panel = _stylesPool->Take<PermanentHotelStylePanel>();
     SceneObject& object = panel.Object();
     panel.Init({&set, PriceText(set), Saved(*_currentDecoration).choosedSkin == look, IsOwned(look)}, Bind<&PermanentHotelUIController::OnPanelTapped>(this, look),
                Bind<&PermanentHotelUIController::TryGetSkin>(this, look));

@@ -6,7 +6,6 @@
 #include "engine/core/bind.h"
 #include "engine/core/scene_object.h"
 #include "framework/config/permanent_hotel_config.h"
-#include "framework/services/object_pool.h"
 
 class Button;
 class Image;
@@ -15,13 +14,6 @@ class Text;
 class UITooltipClicker;
 
 // What the screen of the permanent hotel is made of. The screen says what they show and answers to their taps.
-
-template <class Widget>
-Widget& TakeWidget(ObjectPool& pool) {
-    SceneObject& object = *pool.GetFromPool();
-    object.SetActive(true);
-    return *object.GetComponent<Widget>();
-}
 
 // Floats over a zone of the house: sold for keys, then the way in.
 class PermanentHotelZoneBubble : public Component {

@@ -12,7 +12,6 @@
 #include "framework/config/game_events_config.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/game_progress_stats.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
@@ -126,7 +125,7 @@ void ExtraGameWindow::BuyBoosters() {
 // False if the gems don't suffice.
 bool ExtraGameWindow::Pay(int price, const std::string& item, int level) {
     if (!BalanceNode::CanSpend(price, ResourceType::Gems)) return false;
-    AnalyticsManager::SendEventGemsUsed(item, level, BalanceNode::Data().Gems, price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    AnalyticsManager::SendEventGemsUsed(item, price, level);
     BalanceNode::RemoveGems(price, true);
     return true;
 }

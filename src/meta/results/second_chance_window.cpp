@@ -12,7 +12,6 @@
 #include "framework/config/global_config.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
@@ -128,8 +127,7 @@ void SecondChanceWindow::BuyGemSecondChance() {
         if (ShopWindow* shop = UIManager::Show<ShopWindow>()) shop->SetScrollToCenterByResourceType(ResourceType::Gems);
         return;
     }
-    AnalyticsManager::SendEventGemsUsed("SecondChance", ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), secondChanceGemPrice,
-                                        LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    AnalyticsManager::SendEventGemsUsed("SecondChance", secondChanceGemPrice);
     BalanceNode::RemoveGems(secondChanceGemPrice, true);
     const auto* test = BehaviorsManager::GetBehavior<AdditionalGuestBehavior>();
     if (test && test->IsAskAdditionalGuest()) test->SendChanceBought();

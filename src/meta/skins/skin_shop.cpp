@@ -43,10 +43,7 @@ std::string GetTargetString(const SkinObtainWayData& way) {
     switch (way.skinObtainWayType) {
         case SkinObtainWayType::BuyForGold:      return std::to_string(way.goldAmount);
         case SkinObtainWayType::BuyForGems:      return std::to_string(way.crystalsAmount);
-        case SkinObtainWayType::BuyForReal: {
-            const IProduct* product = PurchasesManager::Get(way.androidProductId);
-            return product ? PurchasesManager::GetPriceString(*product) : "";
-        }
+        case SkinObtainWayType::BuyForReal:      return PurchasesManager::GetPriceString(way.androidProductId);
         case SkinObtainWayType::BuyOffer:        return Localization::Get("SkinsWindow/OpenOffer");
         case SkinObtainWayType::WinLevel:        return std::to_string(way.OpenAtLevel.LevelInHardness());
         case SkinObtainWayType::UnlockLocation:  return Localization::Get("LocationsTab/" + EnumName(way.hotelName));

@@ -14,13 +14,11 @@
 #include "framework/config/inapp_config.h"
 #include "framework/config/resource_config.h"
 #include "framework/levels/game_progress_stats.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/session/game_session_mediator.h"
 #include "meta/purchases_manager.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/game_events_node.h"
-#include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 
 REGISTER(ShopTile);
@@ -47,9 +45,8 @@ void ShopTile::SellForMoney(const std::string& productId) {
 }
 
 void ShopTile::ShowPrice() {
-    const IProduct* product = PurchasesManager::Get(_productId);
-    _buyButton->interactable = product && PurchasesManager::IsInitialized();
-    _priceLabel->SetText(product ? PurchasesManager::GetPriceString(*product) : "");
+    _buyButton->interactable = PurchasesManager::Get(_productId) && PurchasesManager::IsInitialized();
+    _priceLabel->SetText(PurchasesManager::GetPriceString(_productId));
 }
 
 void ShopTile::OnStoreReady(const PurchaseManagerReady&) { ShowPrice(); }
@@ -101,8 +98,7 @@ void ShopItem::BuyForResource(GameResourceInapp pack) {
     if (!BalanceNode::CanSpend(pack.Price, pack.PriceResourceType)) return;
     const BalanceDataContainer& wallet = BalanceNode::Data();
     if (pack.PriceResourceType == ResourceType::Gems)
-        AnalyticsManager::SendEventGemsUsed(NumberText(pack.Reward) + " " + EnumName(pack.RewardResourceType), ProgressNode::TotalLevelsPassed(),
-                                            wallet.Gems, pack.Price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
+        AnalyticsManager::SendEventGemsUsed(NumberText(pack.Reward) + " " + EnumName(pack.RewardResourceType), pack.Price);
     if (GameEventsNode::IsInsideEvent())
         AnalyticsManager::SendEventGetCurrency(ResourceType::EventGold, "Level gold",
                                                GameSessionMediator::GetCurrentSessionProgress().LocationTotalLevel, wallet.EventCoins, _rewardValue,

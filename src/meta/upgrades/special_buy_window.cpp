@@ -12,7 +12,6 @@
 #include "events/records/purchase_events.h"
 #include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "gameplay/characters/location_config.h"
@@ -109,8 +108,7 @@ void SpecialBuyWindow::Pay() const {
     for (const ResourceRewardInfo& part : _price) {
         BalanceNode::RemoveResource(part.Value, part.Type);
         if (part.Type != ResourceType::Gems || part.Value <= 0) continue;
-        AnalyticsManager::SendEventGemsUsed(EnumName(_specialType), ProgressNode::TotalLevelsPassed(), BalanceNode::GetResourceCount(ResourceType::Gems), part.Value,
-                                            LevelConfigLoader::Instance().currentActiveConfig, "", "");
+        AnalyticsManager::SendEventGemsUsed(EnumName(_specialType), part.Value);
     }
 }
 

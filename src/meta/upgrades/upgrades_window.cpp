@@ -422,8 +422,7 @@ void UpgradesWindow::HurryDelivery(const UpgradeSaveToken& state) {
     if (!_currentUpgradeConfig->IsFreeDelivery(state.level + 1)) {
         const int price = CalculateSpeedUpPrice(state.deliveryTimer->LeftTime().TotalMinutes());
         if (!BalanceNode::CanSpend(price, ResourceType::Gems)) return;
-        AnalyticsManager::SendEventGemsUsed(Description("SpeedDeliveryUpgrade", state), ProgressNode::TotalLevelsPassed(),
-                                            BalanceNode::GetResourceCount(ResourceType::Gems), price, ActiveConfig(), "", "");
+        AnalyticsManager::SendEventGemsUsed(Description("SpeedDeliveryUpgrade", state), price);
         BalanceNode::RemoveGems(price, false);
     }
     CompleteDelivery(state);

@@ -32,7 +32,7 @@ void TheatreOnsiteService::OnGameClear() {
 bool TheatreOnsiteService::OnStartLogic(Employee* servant) {
     if (!GuestService::OnStartLogic(servant)) return false;
     _showWatchers.clear();
-    for (Guest* guest : queue->GetFromQueue([](const Guest& one) { return one.request && one.request->CurrentState() == RequestState::Available; })) {
+    for (Guest* guest : queue->GetFromQueue(&Guest::IsAsking)) {
         _showWatchers.push_back(guest);
         guest->SendRequestEvent("CompleteTask");
     }

@@ -19,14 +19,8 @@ REGISTER(TransportService::TransportStopMap);
 REGISTER(TransportService);
 
 namespace {
-
 constexpr float BoardingPause = 0.25f, ReadinessPause = 0.5f;  // game seconds
-
-bool IsReady(const Guest& guest) {
-    return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked();
 }
-
-}  // namespace
 
 void TransportService::Wake() {
     OnsiteService::Wake();
@@ -61,7 +55,7 @@ bool TransportService::OnStart(Employee& employee) {
 }
 
 bool TransportService::OnStartLogic(Employee*) {
-    if (!Occupy(queue->GetFirstInQueue(IsReady))) return false;
+    if (!Occupy(queue->GetFirstInQueue(&Guest::CanBeServed))) return false;
     SetForcedBlock(true);
     onSuccessfulStart();
     if (_autoStartActive) OnEndLogic(TaskStatus::Success);
@@ -70,7 +64,7 @@ bool TransportService::OnStartLogic(Employee*) {
 
 void TransportService::OnEndLogic(TaskStatus status) {
     if (status != TaskStatus::Success || !occupant) return;
-    if (currentGuest && currentGuest->request && currentGuest->request->CurrentState() == RequestState::Available) {
+    if (currentGuest && currentGuest->IsAsking()) {
         AddGuestToTransport(*currentGuest);
         currentGuest->SendRequestEvent("CompleteTask");
         onDone();

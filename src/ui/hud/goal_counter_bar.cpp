@@ -112,9 +112,8 @@ Routine GoalCounterBar::StartBonusesAnimation(int bonuses, int sortOverride) {
 }
 
 void GoalCounterBar::ShowBadge(const AnimationStruct& reward, Vec2 offset, int sortOverride) {
-    SceneObject& object = *requestBonusPool->GetFromPool();
-    RequestBonusBadge& badge = *object.GetComponent<RequestBonusBadge>();
-    object.SetActive(true);
+    auto& badge = requestBonusPool->Take<RequestBonusBadge>();
+    SceneObject& object = badge.Object();
     if (reward.startPoint) object.SetPosition(reward.startPoint->Position());
     object.SetLocalPosition(object.LocalPosition() + offset);
     badge.Init(reward.requestBonus, reward.requestBonusType);

@@ -65,8 +65,6 @@ TaskStatus TeachingMoment::OnUpdate() {
 
 namespace {
 
-bool CanBeServed(const Guest& guest) { return guest.request && guest.request->CurrentState() == RequestState::Available && !guest.request->IsLocked(); }
-
 const Guest* FirstAtDesk(bool isLeaving) {
     for (const ReceptionPart* desk : Scenes::FindAllInScene<ReceptionPart>())
         if (desk->IsMoveInReceprion() != isLeaving) return FirstAvailableGuest(*desk->guestsQueue);
@@ -76,7 +74,7 @@ const Guest* FirstAtDesk(bool isLeaving) {
 // The couple in the gazebo, if it waits for something.
 const Guest* Newlyweds() {
     const std::vector<MarriedCoupleGuest*> couples = Scenes::FindAllInScene<MarriedCoupleGuest>(false);
-    return !couples.empty() && CanBeServed(*couples.front()) ? couples.front() : nullptr;
+    return !couples.empty() && couples.front()->CanBeServed() ? couples.front() : nullptr;
 }
 
 bool IsChoosingRoom() {
@@ -116,8 +114,7 @@ protected:
         const SceneObject* place = TutorialObjectCollectionScene::Instance()->GetTutorialObject(station);
         return std::ranges::count_if(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
             const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
-            const bool isWaiting = guest && guest->request && guest->request->CurrentState() == RequestState::Available;
-            const PlayableEntity* wanted = isWaiting ? guest->request->PlayableEntity() : nullptr;
+            const PlayableEntity* wanted = guest && guest->IsAsking() ? guest->request->PlayableEntity() : nullptr;
             return wanted && &wanted->Object() == place;
         }) >= guests;
     }
@@ -188,7 +185,7 @@ protected:
 
 private:
     bool Wishes(const Guest& guest) const {
-        const ItemUserCustom* wish = CanBeServed(guest) && guest.GetGuestRoom() ? guest.itemUserEntity.Get() : nullptr;
+        const ItemUserCustom* wish = guest.CanBeServed() && guest.GetGuestRoom() ? guest.itemUserEntity.Get() : nullptr;
         if (!wish || !wish->IsActiveAndEnabled() || wish->itemsTypeMap.empty()) return false;
         if (isImpatient && guest.request->CurrentSpeed() == RequestSpeed::Perfect) return false;
         return item.empty() || wish->itemsTypeMap.front().item.Name == item;
@@ -354,7 +351,7 @@ private:
     static const PlayableEntity* FindGhost() {
         for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests()) {
             const Guest* guest = object ? object->GetComponent<Guest>() : nullptr;
-            if (guest && CanBeServed(*guest) && dynamic_cast<const GhostRequest*>(guest->request.get())) return guest->request->PlayableEntity();
+            if (guest && guest->CanBeServed() && dynamic_cast<const GhostRequest*>(guest->request.get())) return guest->request->PlayableEntity();
         }
         return nullptr;
     }

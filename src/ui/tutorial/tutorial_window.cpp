@@ -155,10 +155,8 @@ void TutorialWindow::ShowTargets(const TutorialStepSetup& setup) {
 }
 
 void TutorialWindow::PrepareTarget(SceneObject& target, const TutorialStepSetup& setup) {
-    TutorFinger* finger = fingersPool->GetFromPool()->GetComponent<TutorFinger>();
-    finger->Object().SetActive(true);
-    TutorMaskObject* hole = maskObjectsPool->GetFromPool()->GetComponent<TutorMaskObject>();
-    hole->Object().SetActive(true);
+    TutorFinger* finger = &fingersPool->Take<TutorFinger>();
+    TutorMaskObject* hole = &maskObjectsPool->Take<TutorMaskObject>();
     hole->Reset();
     const int order = Object().GetComponentInParents<Canvas>()->sortingOrder;
     finger->OverrideSortingOrder(order + FingerOrder);
@@ -189,10 +187,9 @@ void TutorialWindow::ShowStory() {
         tapToContinueGroup->SetActive(true);
     }
     fadeController->ShowForStory();
-    TutorMaskObject* hole = maskObjectsPool->GetFromPool()->GetComponent<TutorMaskObject>();
-    hole->Object().SetActive(true);
-    hole->Reset();
-    hole->ShowForStory();
+    auto& hole = maskObjectsPool->Take<TutorMaskObject>();
+    hole.Reset();
+    hole.ShowForStory();
 }
 
 void TutorialWindow::ShowSpeaker(const TutorialStepSetup& setup) {
