@@ -2,13 +2,9 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/trees/behavior_tree.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
-#include "framework/levels/goals_config.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
-#include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production.h"
@@ -94,8 +90,7 @@ TEST_F(ArabianNightTest, TheRichGuestComesByAirAndHasLittleTime) {
     PlayUntil([&] { return rich.request; });
     EXPECT_FLOAT_EQ(rich.request->requestSetup.badTime, dynamic_cast<const BehavioralRequestConfig&>(*rich.request->asset).requestSetup.badTime / 2);
     EXPECT_EQ(rich.GoldMultiplier, 2);
-    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
-    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 13);
+    EXPECT_EQ(GuestsServedInTheEnd(), 13);
 }
 
 // The sweets machine at work, the tank being filled, the camel on its way, somebody in the air or on a carpet.
@@ -110,13 +105,11 @@ TEST_F(ArabianNightTest, WorkThatWasBrokenOffDoesntReachIntoTheNextLevel) {
     for (const auto& moment : moments) {
         HotelPlayer::StartLevel();
         PlayUntil(moment);
-        EventsController::Fire(GameForceQuitEvent{});
-        Run(1);
+        Quit();
         EXPECT_FALSE(IsCamelThere() || helipad.IsHelicopterInFly() || tank.IsAskingForRefill());
         EXPECT_TRUE(Scenes::FindAllInScene<Car>(false).empty());
     }
     HotelPlayer::StartLevel();
     EXPECT_EQ(sweets.targetStorage->Count(), 0);
-    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
-    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 13);
+    EXPECT_EQ(GuestsServedInTheEnd(), 13);
 }

@@ -3,10 +3,8 @@
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
-#include "framework/levels/goals_config.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/staff/availability_trigger.h"
-#include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 
 class CastleTest : public HotelWorldTest {
@@ -27,12 +25,10 @@ TEST_F(CastleTest, WorkThatWasBrokenOffDoesntReachIntoTheNextLevel) {
         HotelPlayer::StartLevel();
         PlayUntil([&] { return IsInUse(station); });
         Run(0.5);
-        EventsController::Fire(GameForceQuitEvent{});
-        Run(1);
+        Quit();
     }
     HotelPlayer::StartLevel();
-    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
-    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 13);
+    EXPECT_EQ(GuestsServedInTheEnd(), 13);
 }
 
 TEST_F(CastleTest, NobodyMovesIntoADarkRoom) {

@@ -1,8 +1,6 @@
 // Heart Bay: newly-weds in a gazebo, and a swan that takes guests to their rooms.
 
 #include "engine/trees/behavior_tree.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/hotel/gazebo_honeymoon.h"
 #include "gameplay/hotel/gazebo_serving_cart.h"
@@ -86,8 +84,7 @@ TEST_F(HoneymoonTest, ALevelThatEndsOnTheWayToTheGazeboLeavesNothingBehind) {
         EXPECT_EQ(TreatsOnCart(), 2);
         gazebo.OnMouseTapBehavior(true);
         Until([&] { return TreatsOnCart() == 1; });
-        EventsController::Fire(GameForceQuitEvent{});
-        Run(1);
+        Quit();
         EXPECT_EQ(TreatsOnCart(), 0);
         EXPECT_FALSE(couple.isSitting);
     }
@@ -99,8 +96,7 @@ TEST_F(HoneymoonTest, ALevelThatEndsWhileNewlywedsGetARoomLeavesNothingBehind) {
         ServeTreats();
         gazebo.OnMouseTapBehavior(true);
         Until(IsRoomChoiceLit);
-        EventsController::Fire(GameForceQuitEvent{});
-        Run(1);
+        Quit();
         EXPECT_FALSE(IsRoomChoiceLit());
     }
 }
@@ -138,8 +134,7 @@ TEST_F(SwanBoatTest, ALevelThatEndsDuringTheRideBringsItHome) {
     for (int level = 0; level < 2; level++) {
         HotelPlayer::StartLevel();
         SetOff();
-        EventsController::Fire(GameForceQuitEvent{});
-        Run(1);
+        Quit();
         EXPECT_FALSE(IsAway());
         EXPECT_EQ(Riders(), 0);
     }

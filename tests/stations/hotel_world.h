@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "engine/trees/tree_task.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/goals_config.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/staff/employee.h"
+#include "session/game_session_controller.h"
 #include "stations/hotel_player.h"
 #include "world.h"
 
@@ -40,11 +44,20 @@ protected:
         }, 400);
     }
 
-    // Pellarin operates it, wherever he stands.
-    static bool Work(PlayableEntity& station) {
-        Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
-        const bool starts = station.OnStart(pellarin);
-        station.OnEnd(pellarin, starts ? TaskStatus::Success : TaskStatus::Failure);
+    static int GuestsServedInTheEnd() {
+        PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
+        return GoalsConfigManager::GuestsServedGoal->GuestsServed();
+    }
+    // The player leaves in the middle of the level.
+    static void Quit() {
+        EventsController::Fire(GameForceQuitEvent{});
+        Run(1);
+    }
+
+    // One of the staff operates it, wherever they stand.
+    static bool Work(PlayableEntity& station, Employee& employee = *Employee::Find(HotelPosition::Pellarin)) {
+        const bool starts = station.OnStart(employee);
+        station.OnEnd(employee, starts ? TaskStatus::Success : TaskStatus::Failure);
         return starts;
     }
 

@@ -2,9 +2,6 @@
 
 #include "app/script_player.h"
 #include "app/tutorial_pupil.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
-#include "framework/levels/goals_config.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"
@@ -42,8 +39,7 @@ TEST_F(IslandTest, AFullTaxiLineHoldsTheReceptionAndLetsGoAgain) {
     EXPECT_FALSE(CheckOut().OnStart(*Employee::Find(HotelPosition::Hostess)));
 
     terminal.isInteractable = true;
-    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
-    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 10);
+    EXPECT_EQ(GuestsServedInTheEnd(), 10);
     EXPECT_EQ(terminal.queue->GetQueueOccupiedAmount() + CheckOut().GetGuestsInQueue(), 0);
 }
 
@@ -57,13 +53,11 @@ TEST_F(IslandTest, ATaxiDoesntWaitForEverForASecondGuest) {
 TEST_F(IslandTest, ALevelMayEndInTheMiddleOfARide) {
     for (int level = 0; level < 2; level++) {
         PlayUntil(IsSomebodyInATaxi);
-        EventsController::Fire(GameForceQuitEvent{});
-        Run(0.5);
+        Quit();
         EXPECT_TRUE(Taxis().empty());
         HotelPlayer::StartLevel();
     }
-    PlayUntil([] { return !GameSessionController::Instance()->IsPlaying(); });
-    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 10);
+    EXPECT_EQ(GuestsServedInTheEnd(), 10);
 }
 
 // What the first levels with something new explain.

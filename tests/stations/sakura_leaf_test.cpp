@@ -79,8 +79,7 @@ TEST_F(SakuraLeafTest, ALevelThatEndsWhileTheCookWaitsLeavesNothingBehind) {
     kitchen.chanceNeedFuel = 100;
     HotelPlayer::StartLevel();
     Until([&] { return cook.HasItemRequest(); });
-    EventsController::Fire(GameForceQuitEvent{});
-    Run(1);
+    Quit();
     EXPECT_FALSE(cook.HasItemRequest());
     EXPECT_EQ(kitchen.WantedItem().Name, "");
     kitchen.chanceNeedFuel = 0;

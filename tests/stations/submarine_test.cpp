@@ -2,8 +2,6 @@
 
 #include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
@@ -24,11 +22,6 @@ protected:
         for (const Ref<Employee>& one : {pellarin, hostess}) one->LogicBehavior()->Stop();
     }
 
-    static bool Work(PlayableEntity& station, Employee& employee) {
-        const bool starts = station.OnStart(employee);
-        station.OnEnd(employee, starts ? TaskStatus::Success : TaskStatus::Failure);
-        return starts;
-    }
     // A guest stands at the machine for it.
     void WishFor(const char* snack) {
         const auto wish = std::make_shared<RequestToTarget>();
@@ -81,8 +74,7 @@ TEST_F(SubmarineTest, ALevelThatEndsDuringASaleLeavesTheMachineFreeAndEmpty) {
     Refill();
     WishFor("SnackShell");
     EXPECT_TRUE(machine.OnStart(*hostess));
-    EventsController::Fire(GameForceQuitEvent{});
-    Run(1);
+    Quit();
     HotelPlayer::StartLevel();
     EXPECT_EQ(Left("shell"), 0);
     EXPECT_TRUE(refiller.RefillAvailable());
