@@ -140,10 +140,8 @@ void ApplyInternalConfig(int application) {
     LogInfo(" *** Apply internal test config ***");
     std::optional<Json> config;
     if (const std::optional<std::string> text = Helper::ReadFile(CachedCopy())) config = ParseConfig(*text);
-    if (!config) {
-        const std::optional<std::string> text = Helper::LoadBuiltFile(configFilePath);
-        if (text && (config = ParseConfig(*text))) Helper::WriteFile(CachedCopy(), *text);
-    }
+    if (!config)  // not kept: a newer version of the game may bring another one
+        if (const std::optional<std::string> text = Helper::LoadBuiltFile(configFilePath)) config = ParseConfig(*text);
     StartApplying(config.value_or(Json::object()), application);
 }
 

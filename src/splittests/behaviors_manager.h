@@ -10,7 +10,7 @@
 // Where the game finds the split tests: BehaviorsManager::RunningTest<ClockBehavior>(). Ask each time.
 //
 // Which tests run, and for whom, says a file in the cloud. Its last sound copy takes its place without a connection, and the
-// game's own one on the first start. The tests are made when they are first asked for, with the profile as it is then.
+// game's own one where none has ever come. The tests are made when they are first asked for, with the profile as it is then.
 class BehaviorsManager {
 public:
     static bool behaviorsInitialized;  // the tests have been applied after the start

@@ -124,6 +124,7 @@ TEST_F(BehaviorsManagerTest, NewPlayersFollowTheStory) {
     const auto* story = BehaviorsManager::RunningTest<StorylineBehavior>();
     ASSERT_TRUE(story);
     EXPECT_EQ(story->GetCurrentGroupType(), StorylineGroup::B_family);
+    EXPECT_FALSE(Files::Exists(folder + "/configs/prod/android/behaviors.json"));  // the next version's may differ
     EXPECT_TRUE(story->IsReadingSpeedRecordAvailable());
     const std::pair<float, const char*> readings[] = {{0.3f, "lowest"}, {0.4f, "low"}, {0.8f, "low"}, {1.2f, "normal"}, {1.5f, "high"}, {1.51f, "highest"}};
     for (const auto& [coefficient, readability] : readings) EXPECT_STREQ(StorylineBehavior::GetReadability(coefficient), readability) << coefficient;

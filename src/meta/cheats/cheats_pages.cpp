@@ -201,7 +201,7 @@ void LevelCheats::ResetHotel() {
         std::erase_if(UpgradesNode::Data().UpgradesData, [hotel](const HotelUpgradesSaveToken& upgrades) { return upgrades.HotelName == hotel; });
         UpgradesNode::Save();
     }
-    ProgressNode::Save();
+    CheatsUtils::UpdateCountersInfo();
     Scenes::Load("StartScreen");
 }
 
