@@ -1,12 +1,12 @@
 // What a script does with the interface: tap, back, language, open.
 
-#include <charconv>
 #include <map>
 #include <nlohmann/json.hpp>
 
 #include "app/finger.h"
 #include "app/script_player.h"
 #include "engine/base/files.h"
+#include "engine/base/numbers.h"
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/core/text.h"
@@ -51,16 +51,11 @@ bool IsStillBeingRead(Vec2 place) {
     return button && button->IsResting();
 }
 
-std::optional<float> Number(const std::string& text) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 void Tap(ScriptPlayer& player, const Arguments& arguments) {
-    if (arguments.size() == 2 && Number(arguments[0]) && Number(arguments[1])) {
+    if (arguments.size() == 2) {
         // Points of the window count from its upper left corner.
-        return player.Touch({*Number(arguments[0]), static_cast<float>(Screen::Height()) - *Number(arguments[1])});
+        const std::optional<float> x = NumberFrom<float>(arguments[0]), y = NumberFrom<float>(arguments[1]);
+        if (x && y) return player.Touch({*x, static_cast<float>(Screen::Height()) - *y});
     }
     if (arguments.empty()) throw ScriptError("takes a name, or a point of the window");
     const std::string name = Join(arguments, " ");

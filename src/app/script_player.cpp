@@ -1,6 +1,5 @@
 #include "app/script_player.h"
 
-#include <charconv>
 #include <cmath>
 #include <iostream>
 #include <map>
@@ -9,6 +8,7 @@
 #include "engine/base/application.h"
 #include "engine/base/date_time.h"
 #include "engine/base/jobs.h"
+#include "engine/base/numbers.h"
 #include "engine/core/clock.h"
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
@@ -124,10 +124,8 @@ void ScriptPlayer::Play(std::istream& script) {
 }
 
 double ScriptPlayer::Number(const std::string& text) {
-    double number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) throw ScriptError("\"" + text + "\" is no number");
-    return number;
+    if (const std::optional<double> number = NumberFrom<double>(text)) return *number;
+    throw ScriptError("\"" + text + "\" is no number");
 }
 
 void ScriptPlayer::Run(const std::string& line) {

@@ -1,7 +1,6 @@
 #include "profile/version_node.h"
 
-#include <charconv>
-
+#include "engine/base/numbers.h"
 #include "engine/core/register.h"
 #include "engine/core/text.h"
 #include "framework/core/log.h"
@@ -15,10 +14,8 @@ int VersionNode::ConvertVersion(std::string_view version) {
     const std::vector<std::string> parts = Split(version, '.');
     int sum = 0;
     for (std::size_t i = 0; i < std::size(weights); i++) {
-        int number = 0;
-        const std::string part = i < parts.size() ? parts[i] : "";
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
-        if (error == std::errc() && end == part.data() + part.size() && number >= 0 && number < 1000) sum += weights[i] * number;
+        const int number = i < parts.size() ? NumberFrom<int>(parts[i]).value_or(-1) : -1;
+        if (number >= 0 && number < 1000) sum += weights[i] * number;
         else Log::Error<VersionNode>("\"" + std::string(version) + "\" has no number in place " + std::to_string(i + 1));
     }
     return sum;

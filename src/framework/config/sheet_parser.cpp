@@ -1,8 +1,8 @@
 #include "framework/config/sheet_parser.h"
 
-#include <charconv>
 #include <cmath>
 
+#include "engine/base/numbers.h"
 #include "engine/core/register.h"
 #include "engine/core/text.h"
 
@@ -12,9 +12,7 @@ namespace {
 int ParseInteger(const std::string& text) {
     std::string digits = Trim(text);
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.erase(0, 1);
-    int number = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return error == std::errc() && end == digits.data() + digits.size() ? number : 0;
+    return NumberFrom<int>(digits).value_or(0);
 }
 
 // As sheets write numbers in the American way: "1,500.25", "$3", "(2.5)" or "2.5-" for -2.5. Anything else is 0.
@@ -41,9 +39,7 @@ float ParseNumber(const std::string& text) {
     if (number.empty() || !(std::isdigit(static_cast<unsigned char>(number[0])) || number[0] == '.')) return 0;
     const std::size_t fraction = std::min(number.find('.'), number.size());
     number = ReplaceAll(number.substr(0, fraction), ",", "") + number.substr(fraction);
-    float value = 0;
-    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-    if (error != std::errc() || end != number.data() + number.size()) return 0;
+    const float value = NumberFrom<float>(number).value_or(0);
     return negative ? -value : value;
 }
 

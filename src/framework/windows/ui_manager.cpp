@@ -66,10 +66,6 @@ RectTransform* UIManager::CurrentCanvasParent() {
 
 bool UIManager::CanOpen(const Type& window, const char* how) {
     if (Application::IsQuitting() || !Instance()) return false;
-    if (&window == &TypeOf<BaseWindow>()) {  // its class is a mere name so far
-        Log::Info<UIManager>("a window that isn't built yet doesn't open");
-        return false;
-    }
     Log::Info<UIManager>(how + window.name);
     return true;
 }

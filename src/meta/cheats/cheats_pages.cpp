@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <optional>
 
 #include "engine/base/application.h"
+#include "engine/base/numbers.h"
 #include "engine/core/enums.h"
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
@@ -61,12 +61,7 @@ namespace {
 
 constexpr int ImmortalSeconds = 1800;
 
-std::optional<int> NumberIn(const InputField& field) {
-    const std::string& text = field.GetText();
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
+std::optional<int> NumberIn(const InputField& field) { return NumberFrom<int>(field.GetText()); }
 
 template <class E>
 void Offer(Dropdown& choice) {

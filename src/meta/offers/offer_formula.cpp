@@ -1,7 +1,8 @@
 #include "meta/offers/offer_formula.h"
 
-#include <charconv>
+#include <utility>
 
+#include "engine/base/numbers.h"
 #include "engine/core/json.h"
 
 struct OfferFormula::Parser {
@@ -67,9 +68,8 @@ struct OfferFormula::Parser {
 
     int ReadOperand() {
         const std::size_t end = Find('}', at + 2);
-        int number = -1;
-        const auto [rest, error] = std::from_chars(text.data() + at + 1, text.data() + end, number);
-        if (error != std::errc() || rest != text.data() + end || number < 0 || static_cast<std::size_t>(number) >= operands)
+        const int number = NumberFrom<int>(std::string_view(text).substr(at + 1, end - at - 1)).value_or(-1);
+        if (number < 0 || static_cast<std::size_t>(number) >= operands)
             Fail("there is no operand " + text.substr(at, end + 1 - at));
         at = end + 1;
         return number;

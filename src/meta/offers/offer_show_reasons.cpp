@@ -1,10 +1,10 @@
 #include "meta/offers/offer_show_reasons.h"
 
-#include <charconv>
 #include <functional>
 #include <limits>
 #include <map>
 
+#include "engine/base/numbers.h"
 #include "engine/core/enums.h"
 #include "engine/core/json.h"
 #include "engine/core/text.h"
@@ -51,10 +51,8 @@ Comparison GetComprasionFromString(const std::string& text) {
 
 int Number(const std::string& text, int ifEmpty = -1) {
     if (text.empty()) return ifEmpty;
-    int number = 0;
-    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || rest != text.data() + text.size()) throw DataError("\"" + text + "\" is no number");
-    return number;
+    if (const std::optional<int> number = NumberFrom<int>(text)) return *number;
+    throw DataError("\"" + text + "\" is no number");
 }
 
 template <class Enum>
