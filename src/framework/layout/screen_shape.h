@@ -1,7 +1,9 @@
 #pragma once
 
 #include <algorithm>
+#include <vector>
 
+#include "engine/core/scene_object.h"
 #include "engine/draw/camera.h"
 
 // Width to height. Below 3:2, as on tablets, some things are smaller or lie elsewhere.
@@ -18,4 +20,9 @@ inline float ButtonScale() {
     };
     constexpr ScaleByAspect Scales[] = {{2.2f, 1.3f}, {1.9f, 1.2f}, {1.7f, 1.1f}, {1.5f, 1.0f}, {0, 0.9f}};
     return std::ranges::find_if(Scales, [aspect = ScreenAspect()](const ScaleByAspect& row) { return aspect >= row.aspect; })->scale;
+}
+
+// In each frame, as the window may change its shape at any time.
+inline void ScaleAll(const std::vector<Ref<SceneObject>>& elements, float scale) {
+    for (SceneObject* element : elements) element->SetLocalScale({scale, scale});
 }

@@ -84,11 +84,7 @@ void DecorationUIController::Start() {
     EventsController::Subscribe<&DecorationUIController::OnEscapeClicked>(this);
 }
 
-// The window may change its shape at any time.
-void DecorationUIController::Update() {
-    const float scale = ButtonScale();
-    for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({scale, scale});
-}
+void DecorationUIController::Update() { ScaleAll(_ipadScaleCollection, ButtonScale()); }
 
 void DecorationUIController::BlockInterface(bool blocked) { InterfaceBlocker->SetActive(blocked); }
 

@@ -140,11 +140,7 @@ void MenuUIController::Start() {
     UpdateAttentionIndicator();
 }
 
-// The window may change its shape at any time.
-void MenuUIController::Update() {
-    const float scale = ButtonScale();
-    for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({scale, scale});
-}
+void MenuUIController::Update() { ScaleAll(_ipadScaleCollection, ButtonScale()); }
 
 std::array<CurrencyUIController*, 4> MenuUIController::Counters() const {
     return {goldUIController, gemsUIController, silverUIController, eventGoldUIController};

@@ -92,11 +92,7 @@ void PermanentHotelUIController::OnLoaded() {
 
 void PermanentHotelUIController::CompleteProfile() { DecorationsNode::UpdatePermanentHotelDataSet(PermanentHotelConfig::Instance()); }
 
-// The window may change its shape at any time.
-void PermanentHotelUIController::Update() {
-    const float scale = IsNarrowScreen() ? 0.9f : 1;
-    for (SceneObject* element : _ipadScaleCollection) element->SetLocalScale({scale, scale});
-}
+void PermanentHotelUIController::Update() { ScaleAll(_ipadScaleCollection, IsNarrowScreen() ? 0.9f : 1); }
 
 void PermanentHotelUIController::BlockInterface(bool isBlocked) {
     _isBlockedByLesson = isBlocked;
