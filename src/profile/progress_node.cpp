@@ -161,7 +161,10 @@ void ProgressNode::Repair(ProgressDataContainer& data) {
 }
 
 Position& ProgressNode::GameProgressStats() { return *Data().gameProgressStats; }
-LevelDifficulty ProgressNode::CurrentDifficultyOnLocation() { return GameProgressStats().Difficulty; }
+// A live event is the same for everybody, also in a hotel that the player has taken further.
+LevelDifficulty ProgressNode::CurrentDifficultyOnLocation() {
+    return GameEventsNode::IsInsideEvent() ? LevelDifficulty::Starting : GameProgressStats().Difficulty;
+}
 
 HotelName ProgressNode::GetLastOpenedLocation() {
     HotelName last = HotelName::WestRoad;

@@ -5,11 +5,13 @@
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/events/game_event_window.h"
 #include "meta/menu/menu_world.h"
 #include "profile/at_event_level_data.h"
 #include "profile/game_events_node.h"
+#include "profile/upgrades_node.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
@@ -122,6 +124,11 @@ TEST_F(LiveEventTest, ItsUpgradesAreSeenOnlyInside) {
     GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0, 2);
     GameEventsNode::ReturnToMainLocation();
     EXPECT_EQ(drinks(), own);
+    ProgressNode::GameProgressStats().Difficulty = LevelDifficulty::Normal;
     GameEventsNode::GoToEventLocation();
     EXPECT_EQ(drinks(), 2);
+    GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0, 99);
+    const UpgradeSaveToken& best = *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0);
+    EXPECT_EQ(best.level, 3);  // harder rounds sell more, but nothing for event gold
+    EXPECT_FALSE(UpgradesNode::CanBuyUpgrade(*FindUpgrade(HotelUpgradeType::DrinkGenerator, 0), best, true));
 }
