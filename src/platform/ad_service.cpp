@@ -65,7 +65,8 @@ bool AdService::IsRewardedAdReady(const std::string& unit) { return ready.contai
 
 void AdService::ShowDebugger() {
     DebugConsole::SetShown(true);
-    LogInfo(std::string("[AdService] ") + (IsInitialized() ? "initialized" : "not initialized") + ", units with a video: " + Join({ready.begin(), ready.end()}, ", "));
+    LogInfo(std::string("[AdService] ") + (IsInitialized() ? "initialized" : "not initialized") +
+            ", units with a video: " + Join({ready.begin(), ready.end()}, ", "));
 }
 
 void AdService::ShowRewardedAd(const std::string& unit) {

@@ -156,7 +156,8 @@ void AnalyticsManager::SendEventRealPurchase(Text productId, Text transactionId,
 
 void AnalyticsManager::SendEventGemsUsed(Text item, int price, std::optional<int> levelNumber) {
     const int level = levelNumber ? *levelNumber : ProgressNode::TotalLevelsPassed();
-    Report<&To::SendEventGemsUsed>{}(item, level, BalanceNode::GetResourceCount(ResourceType::Gems), price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
+    const int owned = BalanceNode::GetResourceCount(ResourceType::Gems);
+    Report<&To::SendEventGemsUsed>{}(item, level, owned, price, LevelConfigLoader::Instance().currentActiveConfig, "", "");
 }
 
 void AnalyticsManager::SendEventRewardedFinish(Text reward, int levelNumber, Text activeConfig, Text progressType, Text progressName) {

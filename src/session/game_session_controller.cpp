@@ -112,7 +112,8 @@ void GameSessionController::PrepareFirstStart() {
     LocationsDataContainer& firstHotel = ProgressNode::Data().LocationsData.front();
     firstHotel.LocationUnlocked = true;
     firstHotel.IncomeReady = true;
-    if (const auto timer = std::exchange(firstHotel.IncomeTimer, nullptr); timer && TimersManager::Instance()) TimersManager::Instance()->CancelTimerTask(timer->ActionId);
+    if (const auto timer = std::exchange(firstHotel.IncomeTimer, nullptr); timer && TimersManager::Instance())
+        TimersManager::Instance()->CancelTimerTask(timer->ActionId);
 }
 
 const RegularGuestsConfig* GameSessionController::RegularGuests() const {

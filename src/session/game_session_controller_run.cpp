@@ -214,7 +214,8 @@ void GameSessionController::RewardMainLevel() {
     MoneyBoxNode::AddGemsToBox(isHardLevel ? moneyBox.gemHardAddCount : moneyBox.gemAddCount);
     ClearAllGuestsOnScene();
     ForgetDownloads();
-    UIManager::Show<LevelSuccessWindow>([&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(true), starsBefore, givesKeys); });
+    UIManager::Show<LevelSuccessWindow>(
+        [&](LevelSuccessWindow& window) { ShowSuccess(window, level, LevelRewards::IsDoublingOffered(true), starsBefore, givesKeys); });
     LoadCurrentLevel();  // the next one is made ready behind the window
 }
 

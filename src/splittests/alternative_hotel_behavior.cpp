@@ -11,7 +11,8 @@ void AlternativeHotelBehavior::CheckForEnable() {
     LevelConfigManager::Instance()->Patch(Bind<&AlternativeHotelBehavior::ChangeLevels>(this));
     if (!IsOpen()) return;
     if (AddressableController* content = AddressableController::Instance()) content->MakeLocationNotLoaded(HotelName::WestRoad);
-    looks.Set(LocationSpritesConfigManager::Main().LocationSprites.front().locationSprite, ABTestReferencesConfigManager::Main().AlternativeHotelReference.MapSprite);
+    looks.Set(LocationSpritesConfigManager::Main().LocationSprites.front().locationSprite,
+              ABTestReferencesConfigManager::Main().AlternativeHotelReference.MapSprite);
     if (SpecialOfferConfig* inspector = SpecialOfferConfigManager::Instance()->GetById("inspector_1"))
         looks.Set(inspector->OfferInfo.LocalizeKeyDescription, "OfferWindowTab/InspectorText3");
 }

@@ -43,9 +43,10 @@ protected:
         RunFrame();
     }
     static void Press(const char* button) { Scenes::FindObject(button)->GetComponent<Button>()->Invoke(); }
+    static const SceneObject& Bubble(Thing thing) { return Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(thing)->Object(); }
 
     // From its bubble to the row of its looks: from 1, as the first one isn't offered.
-    static void OpenLooksOf(Thing thing) { Tap(Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(thing)->Object()); }
+    static void OpenLooksOf(Thing thing) { Tap(Bubble(thing)); }
     static const SceneObject& Look(int look) {
         return Scenes::FindObject("styles")->GetComponentsInChildren<StylePanel>().at(static_cast<std::size_t>(look) - 1)->Object();
     }
@@ -137,7 +138,7 @@ TEST_F(DecorationTest, ALockedThingSaysWhenItOpens) {
     Run(1);
     OpenLooksOf(Plant);  // from level 6 on
     EXPECT_FALSE(Scenes::FindObject("styles")->IsActive());
-    EXPECT_EQ(Scenes::FindObject("spots")->GetComponentsInChildren<DecorationBubble>().at(Plant)->Object().Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
+    EXPECT_EQ(Bubble(Plant).Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
 }
 
 TEST_F(DecorationTest, AParcelWaitsUntilThePlayerIsBack) {
@@ -160,7 +161,8 @@ TEST_F(DecorationTest, EverythingInTheTablesIsDrawnAndCanBeBought) {
         std::set<std::pair<int, int>> drawn;
         for (const auto* part : Scenes::FindAllInScene<DecorationPartController>()) drawn.emplace(part->PartId, part->PartSpriteIdInSet);
         for (const auto* objects : Scenes::FindAllInScene<DecorationSkinObjectActivate>())
-            EXPECT_EQ(objects->GOPerSkin.size(), things.at(static_cast<std::size_t>(objects->PartId)).DecorationSets.size()) << objects->Name() << " knows too few looks";
+            EXPECT_EQ(objects->GOPerSkin.size(), things.at(static_cast<std::size_t>(objects->PartId)).DecorationSets.size())
+                << objects->Name() << " knows too few looks";
         for (int i = 0; const DecorationType& thing : things) {
             SCOPED_TRACE(EnumName(hotel) + ", thing " + std::to_string(i));
             EXPECT_EQ(thing.Id, i);

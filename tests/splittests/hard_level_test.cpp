@@ -18,7 +18,9 @@ protected:
         StandAt(8);
     }
 
-    static void StandAt(int level) { ProgressNode::Data().gameProgressStats->LevelInChapter = ProgressNode::Data().LocationsData[0].LocationProgress->LevelInChapter = level - 1; }
+    static void StandAt(int level) {
+        ProgressNode::Data().gameProgressStats->LevelInChapter = ProgressNode::Data().LocationsData[0].LocationProgress->LevelInChapter = level - 1;
+    }
     static LevelSettings& Level8() { return LevelConfigManager::Main().Locations[0].Difficulties[0].Chapters[0].Levels[7]; }
     std::vector<float> Times() const {
         std::vector<float> values;

@@ -114,7 +114,10 @@ protected:
         });
     }
     bool IsAway() const { return (boat.Object().Position() - home).Length() > 1; }
-    long Riders() const { return std::ranges::count_if(Rooms(), [&](const GuestRoom* room) { return room->CurrentGuest() && room->CurrentGuest()->Object().IsUnder(boat.Object()); }); }
+    long Riders() const {
+        return std::ranges::count_if(
+            Rooms(), [&](const GuestRoom* room) { return room->CurrentGuest() && room->CurrentGuest()->Object().IsUnder(boat.Object()); });
+    }
 
     TransportService& stop = At<TransportService>("swan");
     Transport& boat = At<Transport>("swan boat");

@@ -40,7 +40,8 @@ protected:
         return Work(refiller, *pellarin);
     }
     int Left(const char* kind) const {
-        return static_cast<int>(std::ranges::count_if(machine.Object().Find("open/extras")->Child(kind)->Children(), [](const SceneObject* piece) { return piece->IsActiveSelf(); }));
+        return static_cast<int>(std::ranges::count_if(machine.Object().Find("open/extras")->Child(kind)->Children(),
+                                                      [](const SceneObject* piece) { return piece->IsActiveSelf(); }));
     }
 
     Ref<Employee> pellarin = Employee::Find(HotelPosition::Pellarin), hostess = Employee::Find(HotelPosition::Hostess);

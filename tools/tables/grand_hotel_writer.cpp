@@ -107,7 +107,8 @@ Json Gifts(const std::string& zone, const std::vector<CrownGiftRow>& rows) {
 Json Summary(const Json& zone) {
     Json summary{{"zoneId", zone["Id"]}, {"zoneKeysPrice", zone["KeyCount"]}, {"isComingSoon", zone["IsComingSoon"]}, {"decorations", Json::array()}};
     for (const Json& decoration : zone["DecorationData"])
-        summary["decorations"].push_back({{"decorationId", decoration["Id"]}, {"decorationKeysPrice", decoration["KeysToUnlock"]}, {"levelOpen", decoration["LevelOpen"]}});
+        summary["decorations"].push_back(
+            {{"decorationId", decoration["Id"]}, {"decorationKeysPrice", decoration["KeysToUnlock"]}, {"levelOpen", decoration["LevelOpen"]}});
     return summary;
 }
 
@@ -128,12 +129,15 @@ void WriteGrandHotel(WrittenFiles& files) {
         zone["PositionOfBubble"] = Place(place["bubble"]);
         zone["DecorationData"] = Json::array();
         for (const ThingRow& thing : things)
-            if (thing.zone == row.ZoneName) zone["DecorationData"].push_back(Decoration(thing, static_cast<int>(zone["DecorationData"].size()), place["things"].at(thing.thing), layout["life"]));
+            if (thing.zone == row.ZoneName)
+                zone["DecorationData"].push_back(
+                    Decoration(thing, static_cast<int>(zone["DecorationData"].size()), place["things"].at(thing.thing), layout["life"]));
         const std::string path = "grand_hotel/" + row.ZoneName;
         files[path + ".json"] = Pretty({{"Zone", zone}, {"Gifts", Gifts(row.ZoneName, gifts)}});
         zones.push_back(path);
         summaries.push_back(Summary(zone));
     }
     files["configs/PermanentHotelConfig.json"] = Pretty({{"_allZones", zones}, {"HotelVisualUpgradeLevels", layout["stages"]["looks"]}});
-    files["configs/PermanentHotelConfigLite.json"] = Pretty({{"_info", "Не трогать ничего в этом конфиге!"}, {"_info2", "Вся информация подставляется автоматически"}, {"zonesData", summaries}});
+    files["configs/PermanentHotelConfigLite.json"] =
+        Pretty({{"_info", "Не трогать ничего в этом конфиге!"}, {"_info2", "Вся информация подставляется автоматически"}, {"zonesData", summaries}});
 }

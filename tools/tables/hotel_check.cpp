@@ -58,7 +58,8 @@ std::string ItemOf(const Component& station) {
 // One hotel whose scene exists.
 class HotelCheck {
 public:
-    HotelCheck(const LocationSettings& hotel, std::vector<std::string>& faults) : hotel(hotel), scene("data/scenes/" + hotel.LocationMainScene + ".json"), faults(faults) {
+    HotelCheck(const LocationSettings& hotel, std::vector<std::string>& faults)
+        : hotel(hotel), scene("data/scenes/" + hotel.LocationMainScene + ".json"), faults(faults) {
         for (SceneObject* root : Templates::BuildScene("scenes/" + hotel.LocationMainScene)) VisitComponents(*root, [&](Component& component) { Learn(component); });
         if (!location) throw DataError(scene + ": no GameSessionController has a locationConfig");
         for (const BaseUpgradeController* binding : bindings)
@@ -152,7 +153,8 @@ private:
                           room = wish.value("roomType", "Colorless");
         if (!Type::Find(kind)) note(name + ": the game has no " + kind + " yet");
         for (const char* icon : {"requestIcon", "coupleMoveInIcon"})
-            if (const std::string picture = wish.value(icon, ""); !picture.empty() && !Resources::Find(picture)) note(name + ": there is no picture data/" + picture);
+            if (const std::string picture = wish.value(icon, ""); !picture.empty() && !Resources::Find(picture))
+                note(name + ": there is no picture data/" + picture);
         if (!place.empty() && !places.contains(place)) note(name + ": the hotel has no place " + place);
         if (room != "Colorless" && !rooms.contains(room)) note(name + ": no room is " + room);
         if (wish.contains("itemSpecifier")) CheckItem(wish["itemSpecifier"].at("Name"), kind == "ItemRequestVariantConfig", difficulty, level, note);
@@ -200,7 +202,8 @@ void CheckMap(HotelName hotel, std::vector<std::string>& faults) {
     if (hotel != HotelName::WestRoad) texts.push_back("LocationOpenWindow/NewHotel" + EnumName(hotel) + "Desc");
     for (const std::string& text : texts)
         if (!Localization::Has(text)) faults.push_back("data/texts: there is no " + text);
-    if (!LocationSpritesConfigManager::GetSpriteFor(hotel)) faults.push_back("data/configs/LocationSpritesConfigManager.json: there is no picture of " + EnumName(hotel));
+    if (!LocationSpritesConfigManager::GetSpriteFor(hotel))
+        faults.push_back("data/configs/LocationSpritesConfigManager.json: there is no picture of " + EnumName(hotel));
 }
 
 }  // namespace

@@ -48,7 +48,8 @@ void Change(LevelConfig& catalogue, const CatalogueVariant& variant) {
             hotel.LocationUnlockProgress._levelInHardness = std::min(hotel.LocationUnlockProgress._levelInHardness, before->second + 1);
         for (DifficultyChapters& difficulty : hotel.Difficulties)
             for (ChapterSettings& chapter : difficulty.Chapters)
-                for (LevelSettings& level : chapter.Levels) level.GoalTargetValue = std::max(1, static_cast<int>(static_cast<float>(level.GoalTargetValue) * variant.targets));
+                for (LevelSettings& level : chapter.Levels)
+                    level.GoalTargetValue = std::max(1, static_cast<int>(static_cast<float>(level.GoalTargetValue) * variant.targets));
     }
 }
 

@@ -33,7 +33,8 @@ namespace {
 // Not before the hotel has opened what it takes.
 bool CanRoomsBeCleaned() {
     const std::vector<GeneratorUpgradeController*> stations = Scenes::FindAllInScene<GeneratorUpgradeController>();
-    return std::none_of(stations.begin(), stations.end(), [](const auto* station) { return station->upgradeType == HotelUpgradeType::Cleaner && !station->IsUnlocked(); });
+    return std::none_of(stations.begin(), stations.end(),
+                        [](const auto* station) { return station->upgradeType == HotelUpgradeType::Cleaner && !station->IsUnlocked(); });
 }
 
 }  // namespace

@@ -67,7 +67,9 @@ void DeliveryTimersController::FillTimersForLocation() {
     std::vector<const UpgradeSaveToken*> deliveries;
     for (const UpgradeSaveToken& upgrade : hotel->UpgradesData)
         if (upgrade.isDelivering) deliveries.push_back(&upgrade);
-    const auto timeLeft = [](const UpgradeSaveToken* upgrade) { return upgrade->deliveryTimer ? upgrade->deliveryTimer->LeftTime() : TimeSpan(std::numeric_limits<std::int64_t>::min()); };
+    const auto timeLeft = [](const UpgradeSaveToken* upgrade) {
+        return upgrade->deliveryTimer ? upgrade->deliveryTimer->LeftTime() : TimeSpan(std::numeric_limits<std::int64_t>::min());
+    };
     std::ranges::stable_sort(deliveries, {}, timeLeft);
     for (int i = 0; i < std::min(maxTimers, static_cast<int>(deliveries.size())); i++) AddNewDeliveryTimer(*deliveries[static_cast<std::size_t>(i)]);
 }

@@ -267,7 +267,8 @@ bool MenuUIController::Do(AfterLoadAction action, bool afterTutor) {
         case AfterLoadAction::AskForRating: return UIManager::Show<RateUsWindow>();
         case AfterLoadAction::DeliverUpgrades: DelayedUpgradeDeliveryCheck(afterTutor); return true;
         case AfterLoadAction::ShowOneTimeOffer: return ShowOneTimeOffer();
-        case AfterLoadAction::ShowTimedOffer: return ShowTimedOffer(SpecialOffersMediator::GetNewTimeOfferToShow()->Id, SpecialOfferWindow::OfferShowPlacment::AfterLevel);
+        case AfterLoadAction::ShowTimedOffer:
+            return ShowTimedOffer(SpecialOffersMediator::GetNewTimeOfferToShow()->Id, SpecialOfferWindow::OfferShowPlacment::AfterLevel);
         case AfterLoadAction::LeaveEvent: GameEventsNode::ReturnToMainLocation(); return true;
         case AfterLoadAction::ShowEventResult: return UIManager::Show<GameEventWindow>();
     }
@@ -292,7 +293,8 @@ bool MenuUIController::StartTutorial() {
     }
     SceneObject* tutor = FindTutor(*level);
     if (!tutor) {
-        const std::string path = "LevelBehaviours/" + level->LevelScene + "/" + EnumName(ProgressNode::CurrentDifficultyOnLocation()) + "/" + level->BetweenLevelTutorBehavior;
+        const std::string path = "LevelBehaviours/" + level->LevelScene + "/" + EnumName(ProgressNode::CurrentDifficultyOnLocation()) + "/" +
+                                 level->BetweenLevelTutorBehavior;
         if (!Templates::Exists(path)) {
             Log::Error(this, "There is no tutorial " + path);
             return false;
@@ -324,7 +326,8 @@ void MenuUIController::FindAndSetBetweenLevelTutorActive(bool isActive) {
 
 // Whoever is about to play isn't held up.
 void MenuUIController::OnTutorialCompleted(const TutorCompleteEvent&) {
-    if (IsInteractable() && !UIManager::IsWindowsOpened(WindowsEnum::PlayWindow)) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 3, .AfterTutor = true});
+    if (IsInteractable() && !UIManager::IsWindowsOpened(WindowsEnum::PlayWindow))
+        EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 3, .AfterTutor = true});
 }
 
 Routine MenuUIController::RecommendUpgrade() {

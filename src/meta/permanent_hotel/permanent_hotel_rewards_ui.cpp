@@ -169,7 +169,9 @@ Routine PermanentHotelRewardsUI::OpenGift() {
     if (_currentGiftReadyToGet) co_await RealSeconds(_currentGiftReadyToGet->Open());
     UIManager::Show<BoxUnlockWindow>([this](BoxUnlockWindow& chest) {
         const GiftSettings& gift = *FindNextReward();
-        chest.Show(gift, Bind(nullptr, [zone = _zoneConfig, crowns = gift.CrownCount] { DecorationsNode::UpdatePermanentHotelLastRewardCrownValue(zone->Zone, crowns); }));
+        chest.Show(gift, Bind(nullptr, [zone = _zoneConfig, crowns = gift.CrownCount] {
+                       DecorationsNode::UpdatePermanentHotelLastRewardCrownValue(zone->Zone, crowns);
+                   }));
     });
 }
 

@@ -243,7 +243,8 @@ void PermanentHotelUIController::ShowZoneItems() {
     };
     std::vector<Part> parts;
     for (const DecorationType& decoration : _currentZone->Zone.DecorationData)
-        for (std::size_t i = 0; i < decoration.ItemSettings.size(); i++) parts.push_back({&decoration, static_cast<int>(i), decoration.ItemSettings[i].SortingOrder});
+        for (std::size_t i = 0; i < decoration.ItemSettings.size(); i++)
+            parts.push_back({&decoration, static_cast<int>(i), decoration.ItemSettings[i].SortingOrder});
     std::ranges::stable_sort(parts, {}, &Part::order);
 
     _itemsPool->ForceResetPool();

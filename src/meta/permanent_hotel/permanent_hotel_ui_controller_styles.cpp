@@ -150,7 +150,9 @@ void PermanentHotelUIController::TryBuySkin(int chosenSkinId) {
 
 void PermanentHotelUIController::TryGetAdsSkin(int choosedSkinId) const {
     if (!MaxController::Instance().IsRewardedVideoAvailable()) return;
-    const auto onWatched = [zone = _currentZone, decoration = _currentDecoration, choosedSkinId](AdState state) { OnVideoWatched(*zone, *decoration, choosedSkinId, state); };
+    const auto onWatched = [zone = _currentZone, decoration = _currentDecoration, choosedSkinId](AdState state) {
+        OnVideoWatched(*zone, *decoration, choosedSkinId, state);
+    };
     MaxController::Instance().TryShowRewardedVideo("DecorationOpen", Bind(nullptr, onWatched));
 }
 

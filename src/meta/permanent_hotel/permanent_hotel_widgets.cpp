@@ -24,7 +24,9 @@ std::string KeysText(int keys) { return TextIcons::GetIconCode(ResourceType::Key
 // Levels of another hotel say which one.
 std::string OpeningText(const AtLevelData& opens) {
     const std::string level = Localization::Format("DecorationTab/LevelOpenTooltip", opens.LevelInHardness());
-    return opens._locationName == ProgressNode::CurrentSelectedLocation() ? level : Localization::Get("LocationsTab/" + EnumName(opens._locationName)) + "\n" + level;
+    return opens._locationName == ProgressNode::CurrentSelectedLocation()
+               ? level
+               : Localization::Get("LocationsTab/" + EnumName(opens._locationName)) + "\n" + level;
 }
 
 void SetPale(Image& bubble, Image& icon, bool isPale) {

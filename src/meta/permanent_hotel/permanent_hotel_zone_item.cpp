@@ -106,7 +106,9 @@ void PermanentHotelZoneItem::PlayChange() {
     Sequence change;
     change.Insert(0, Tween::Tint(_glow, Bright, 0.5f)).Insert(0, emit(_starParticles, StarsPerSecond, 0.5f)).Insert(0, emit(_shineParticles, ShinesPerSecond, 0.5f));
     change.InsertCall(0.75f, Bind(this, [this] { _glow->sprite = _imageChangeTo->sprite; }));
-    change.Insert(0.75f, emit(_shineParticles, 0, 0)).Insert(0.75f, Tween::Tint(_imageChangeFrom, Clear, 0.25f)).Insert(0.75f, Tween::Tint(_imageChangeTo, Color{}, 0.5f));
+    change.Insert(0.75f, emit(_shineParticles, 0, 0))
+        .Insert(0.75f, Tween::Tint(_imageChangeFrom, Clear, 0.25f))
+        .Insert(0.75f, Tween::Tint(_imageChangeTo, Color{}, 0.5f));
     change.Insert(1.5f, Tween::Tint(_glow, Dark, 0.5f)).Insert(1.5f, emit(_starParticles, 0, 0.25f));
     _changeMovement = change.InGameTime().Play();
 }

@@ -148,7 +148,8 @@ void ExtraGameWindow::OnLifeVideo(Ref<ExtraGameWindow> window, AdState state) {
 
 void ExtraGameWindow::WatchForBoosters() {
     if (!_isServed && MaxController::Instance().IsRewardedVideoAvailable())
-        MaxController::Instance().TryShowRewardedVideo("BoosterForReward", Bind(nullptr, [window = Ref(this), type = booster](AdState state) { OnBoosterVideo(window, type, state); }));
+        MaxController::Instance().TryShowRewardedVideo(
+            "BoosterForReward", Bind(nullptr, [window = Ref(this), type = booster](AdState state) { OnBoosterVideo(window, type, state); }));
 }
 
 void ExtraGameWindow::OnBoosterVideo(Ref<ExtraGameWindow> window, BoosterType type, AdState state) {

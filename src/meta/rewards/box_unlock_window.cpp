@@ -66,7 +66,8 @@ Routine BoxUnlockWindow::LetItBeOpened() {
 
 void BoxUnlockWindow::AddLoot(const GiftSettings& gift) {
     for (const BoosterGiftSettings& booster : gift.Boosters)
-        AddTile(BoostersNode::GetSprite(booster.Type, "iconReward"), GiftAmountText(booster), Localization::Get("AdditionalWindowTab/Description" + EnumName(booster.Type)));
+        AddTile(BoostersNode::GetSprite(booster.Type, "iconReward"), GiftAmountText(booster),
+                Localization::Get("AdditionalWindowTab/Description" + EnumName(booster.Type)));
     const std::string& endlessLives = Localization::Get("ChestWindowTab/InfLiveRewardDesc");
     if (gift.Immortality > 0) AddTile(immortalityImage, GiftDurationText(gift.Immortality), endlessLives);
     if (gift.EventImmortality > 0) AddTile(eventImmortalityImage, GiftDurationText(gift.EventImmortality), endlessLives);
@@ -76,7 +77,8 @@ void BoxUnlockWindow::AddLoot(const GiftSettings& gift) {
         _moneyTiles[resource] = _giftLoots.back();
     };
     const bool isEvent = GameEventsNode::IsInsideEvent();
-    addMoney(isEvent ? ResourceType::EventGold : ResourceType::Gold, gift.Coins * (isEvent ? GameEventsNode::GetGoldCoefficientForReward() : 1), "ChestWindowTab/GoldRewardDesc");
+    addMoney(isEvent ? ResourceType::EventGold : ResourceType::Gold, gift.Coins * (isEvent ? GameEventsNode::GetGoldCoefficientForReward() : 1),
+             "ChestWindowTab/GoldRewardDesc");
     addMoney(ResourceType::Gems, gift.Gems, "ChestWindowTab/GemsRewardDesc");
     for (const SkinGiftSettings& skin : gift.Skins)
         if (const SkinData* look = SkinsConfig::Instance().GetSkinData(skin.CharacterName, skin.GetRewardSkinName())) AddTile(look->skinRewardImage, "1", "");

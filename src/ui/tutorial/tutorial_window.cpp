@@ -53,7 +53,8 @@ template <class T>
 T* Carried(const SceneObject& target) { return target.GetComponentInChildren<T>(); }
 
 SceneObject* PinOf(SceneObject& target) {
-    if (const PlayableEntity* station = Carried<PlayableEntity>(target)) return station->tutorialMark ? station->tutorialMark.Get() : station->targetMark ? station->targetMark.Get() : &station->Object();
+    if (const PlayableEntity* station = Carried<PlayableEntity>(target))
+        return station->tutorialMark ? station->tutorialMark.Get() : station->targetMark ? station->targetMark.Get() : &station->Object();
     if (const RoomPicker* picker = Carried<RoomPicker>(target)) return &picker->Object();
     if (const Personality* person = target.GetComponent<Personality>(); person && person->graphicTag) return person->graphicTag;
     return &target;

@@ -220,7 +220,8 @@ TEST(ProgressBarCalculatorTest, TheWayBetweenTwoGiftsIsEven) {
     ProgressBarCalculator bar;
     EXPECT_EQ(bar.CalculateProgress(0), 1);
     bar.InitProgressParts({gift(10, 20), gift(30, 50), gift(60, 100)});
-    for (const auto& [crowns, share] : std::map<int, float>{{0, 0}, {10, 0.2f}, {20, 0.35f}, {45, 0.75f}, {60, 1}, {70, 1}}) EXPECT_FLOAT_EQ(bar.CalculateProgress(crowns), share) << crowns;
+    for (const auto& [crowns, share] : std::map<int, float>{{0, 0}, {10, 0.2f}, {20, 0.35f}, {45, 0.75f}, {60, 1}, {70, 1}})
+        EXPECT_FLOAT_EQ(bar.CalculateProgress(crowns), share) << crowns;
     bar.InitProgressParts({gift(0, 10), gift(10, 100)});  // nothing is divided by zero
     EXPECT_FLOAT_EQ(bar.CalculateProgress(0), 0.1f);
 }
