@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/callbacks.h"
 #include "framework/windows/base_window.h"
 
 class GraphicsOfferPanel;

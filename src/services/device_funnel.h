@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/callbacks.h"
+#include "engine/core/describe.h"
 #include "platform/http_client.h"
 
 // A service that chooses by the device which unit of advertisements it gets. Its last answer stays on the device, and stands

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/callbacks.h"
 #include "gameplay/operation/hotel_service.h"
 
 struct Game_Clear;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/callbacks.h"
 #include "engine/core/component.h"
 
 class Button;

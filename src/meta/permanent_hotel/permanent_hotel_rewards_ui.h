@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/core/component.h"
 #include "engine/motion/tween.h"
 #include "meta/permanent_hotel/progress_bar_calculator.h"
 

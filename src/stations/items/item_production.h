@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/callbacks.h"
 #include "gameplay/items/item_specifier.h"
 #include "gameplay/operation/playable_entity.h"
 

@@ -5,6 +5,7 @@
 
 #include "gameplay/hotel/door_step.h"
 #include "gameplay/items/item_specifier.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
 #include "gameplay/upgrades/upgrade_link.h"
