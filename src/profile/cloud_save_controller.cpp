@@ -17,6 +17,7 @@
 #include "framework/windows/ui_manager.h"
 #include "profile/cloud_copy.h"
 #include "profile/platform_sign_in.h"
+#include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
@@ -299,6 +300,7 @@ void CloudSaveController::TakeCloud(CloudCopy& copy, bool isMerge) {
 
     // A game that runs already begins again with the new profile.
     if (SettingsNode::gameInitializationStarted) {
+        GameEventsNode::BeginOutsideEvent();  // that of the old profile
         UIManager::TryToHideAllWindows();
         Scenes::Load("StartScreen");
         BehaviorsManager::Reinitialize();

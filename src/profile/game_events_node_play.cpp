@@ -82,6 +82,7 @@ void GameEventsNode::GoToEventLocation() {
 void GameEventsNode::ReturnToMainLocation() {
     if (!IsInsideEvent()) return;
     SetInsideEvent(false);
+    ProgressNode::IsLastSessionWon = false;  // at home nothing was won
     GoTo(Data().cameFromLocation);
 }
 
