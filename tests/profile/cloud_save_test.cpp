@@ -6,10 +6,12 @@
 #include "events/records/level_events.h"
 #include "events/records/startup_events.h"
 #include "framework/levels/goals_config.h"
+#include "framework/services/scenes_manager.h"
 #include "meta/menu/menu_world.h"
 #include "platform/http_server.h"
 #include "platform/stand_in.h"
 #include "profile/balance_node.h"
+#include "profile/game_events_node.h"
 #include "profile/platform_sign_in.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
@@ -365,22 +367,27 @@ protected:
             RunFrame();
         }
     }
+
+    // It has won 50 levels, that of the phone 2.
+    static CloudSaveController& PutFurtherProfileIntoCloud() {
+        FirebaseStorageManager::Instance().Initialize();
+        CloudSaveController& controller = SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
+        controller.Initialize();
+        controller.SignInByPlayGames();
+        RunAndWait();
+        ProgressNode::Data().TotalLevelsPassed = 50;
+        ProgressNode::Save();
+        CloudSaveController::ForceNextSaveToUpload();
+        ProfileManager::Save(true);
+        RunAndWait();
+        ProgressNode::Data().TotalLevelsPassed = 2;
+        ProgressNode::Save();
+        return controller;
+    }
 };
 
 TEST_F(CloudSaveInHotelTest, AProfileThatIsFurtherWaitsForTheEndOfTheLevel) {
-    FirebaseStorageManager::Instance().Initialize();
-    CloudSaveController& controller = SceneObject::Create("Cloud").AddComponent<CloudSaveController>();
-    controller.Initialize();
-    controller.SignInByPlayGames();
-    RunAndWait();
-    ProgressNode::Data().TotalLevelsPassed = 50;
-    ProgressNode::Save();
-    CloudSaveController::ForceNextSaveToUpload();
-    ProfileManager::Save(true);
-    RunAndWait();
-    ProgressNode::Data().TotalLevelsPassed = 2;
-    ProgressNode::Save();
-
+    CloudSaveController& controller = PutFurtherProfileIntoCloud();
     HotelPlayer::StartLevel();
     controller.SignInByPlayGames();
     RunAndWait();
@@ -400,4 +407,20 @@ TEST_F(CloudSaveInHotelTest, AProfileThatIsFurtherWaitsForTheEndOfTheLevel) {
     ProfileManager::Save(true);
     RunAndWait();
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 50);
+}
+
+TEST_F(CloudSaveInHotelTest, AProfileTakenOverInTheMiddleOfAnEventBeginsOutside) {
+    CloudSaveController& controller = PutFurtherProfileIntoCloud();
+    GameEventsNode::CheckForConfigUpdates();
+    GameEventsDataContainer& events = GameEventsNode::Data();
+    events.lastGameEventSavedData = events.eventsData.back();
+    events.currentActiveEventName = events.lastGameEventSavedData->eventName;
+    GameEventsNode::GoToEventLocation();
+    ASSERT_TRUE(GameEventsNode::IsInsideEvent());
+    SceneObject::Create("Scenes").AddComponent<ScenesManager>();
+    SettingsNode::gameInitializationStarted = true;
+    controller.SignInByPlayGames();
+    RunAndWait();
+    EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 50);
+    EXPECT_FALSE(GameEventsNode::IsInsideEvent());
 }
