@@ -9,11 +9,14 @@ class DontDestroySingleton : public Component {
 public:
     // Also found before it wakes, if it is active. Never created here.
     static T* Instance() {
-        if (!_instance) _instance = Scenes::FindFirst<T>();
+        if (!_instance && _living > 0) _instance = Scenes::FindFirst<T>();
         return _instance;
     }
 
 protected:
+    DontDestroySingleton() { _living++; }
+    ~DontDestroySingleton() override { _living--; }
+
     void Wake() override {
         Object().KeepOverScenes();
         _instance = static_cast<T*>(this);
@@ -21,4 +24,5 @@ protected:
 
 private:
     static inline Ref<T> _instance;
+    static inline int _living = 0;  // searching for one that isn't there would cost each frame more than all else
 };
