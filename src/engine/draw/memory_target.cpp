@@ -53,6 +53,14 @@ struct Keep {
     static bool Skips(std::uint32_t, std::uint32_t) { return false; }
 };
 
+// The last pixel of a row that has no second one.
+template <class Mode>
+void MixOne(std::uint32_t& target, Parts above) {
+    std::uint32_t two[2];
+    Store(two, Mode::Mix(Both(target), above));
+    target = two[0];
+}
+
 // A row of pixels to be drawn onto: from `target` on, `count` of them, taken from the raster at (u, v), in steps.
 // Places count 1/65536 of a pixel, from the centre of the first pixel of the raster with its frame.
 struct Row {
@@ -82,9 +90,7 @@ void DrawWhole(const Row& row) {
     if (i == row.count) return;
     Parts above = Both(from[i]);
     if (row.tinted) above = above * row.tint >> 8;
-    std::uint32_t two[2];
-    Store(two, Mode::Mix(Both(target[i]), above));
-    target[i] = two[0];
+    MixOne<Mode>(target[i], above);
 }
 
 using Steps = std::int16_t __attribute__((vector_size(16)));
@@ -113,14 +119,14 @@ struct Point {
         return __builtin_convertvector(bytes, Steps);
     }
     Steps Column() const { return Go(Load(upper), Load(lower), Ways[v >> 9 & 127]); }  // left and right
-    const Steps& Across() const { return Ways[u >> 9 & 127]; }
 };
 
-[[gnu::always_inline]] inline Parts Sample(const Point& first, const Point& second) {
-    const Steps a = first.Column(), b = second.Column();
+// Two pixels at `u` and `next`, each between a left and a right one.
+[[gnu::always_inline]] inline Parts Sample(Steps a, Steps b, std::int32_t u, std::int32_t next) {
     const Steps left = __builtin_shuffle(a, b, Steps{0, 1, 2, 3, 8, 9, 10, 11}), right = __builtin_shuffle(a, b, Steps{4, 5, 6, 7, 12, 13, 14, 15});
-    return reinterpret_cast<Parts>(Go(left, right, __builtin_shuffle(first.Across(), second.Across(), Steps{0, 1, 2, 3, 8, 9, 10, 11})));
+    return reinterpret_cast<Parts>(Go(left, right, __builtin_shuffle(Ways[u >> 9 & 127], Ways[next >> 9 & 127], Steps{0, 1, 2, 3, 8, 9, 10, 11})));
 }
+[[gnu::always_inline]] inline Parts Sample(const Point& first, const Point& second) { return Sample(first.Column(), second.Column(), first.u, second.u); }
 
 constexpr std::uint64_t Opaque = 0xFF000000FF000000;  // of two pixels
 
@@ -143,15 +149,62 @@ void DrawSampled(const Row& row) {
     const Point last(row, u, v);
     Parts above = Sample(last, last);
     if (row.tinted) above = above * row.tint >> 8;
-    std::uint32_t two[2];
-    Store(two, Mode::Mix(Both(row.target[i]), above));
-    row.target[i] = two[0];
+    MixOne<Mode>(row.target[i], above);
+}
+
+// Pixels that all get the same colour.
+void DrawPlain(std::uint32_t* target, int count, std::uint32_t color, const Row& row) {
+    if (color == 0) return;
+    if (!row.tinted && color >= 0xFF000000) {
+        std::fill_n(target, count, color);
+        return;
+    }
+    const Parts above = row.tinted ? Both(color) * row.tint >> 8 : Both(color);
+    int i = 0;
+    for (; i + 1 < count; i += 2) Store(target + i, Over::Mix(Load(target + i), above));
+    if (i < count) MixOne<Over>(target[i], above);
+}
+
+// What is stretched but not turned lies between the same two rows of its raster all along: they are mixed only once.
+// Where neighbours are equal, as in most of a panel, all between them is plain.
+void DrawStretched(const Row& row) {
+    static std::vector<std::uint32_t> line;
+    const std::int32_t first = row.u >> 16, last = (row.u + (row.count - 1) * row.uStep) >> 16;
+    line.resize(last + 2 - first);
+    for (std::int32_t at = first; at <= last + 1; at += 2) {
+        const std::int32_t pair = std::min(at, last);
+        Store(&line[pair - first], reinterpret_cast<Parts>(Point(row, pair << 16, row.v).Column()));
+    }
+
+    const bool isWide = row.uStep <= 1 << 14;  // else looking for plain stretches takes longer than they save
+    std::int32_t u = row.u & 0xFFFF;
+    for (int i = 0; i < row.count;) {
+        if (const std::uint32_t* const at = &line[u >> 16]; isWide && at[0] == at[1]) {
+            const int left = row.count - i, same = row.uStep == 0 ? left : std::min((0xFFFF - (u & 0xFFFF)) / row.uStep + 1, left);
+            DrawPlain(row.target + i, same, at[0], row);
+            i += same, u += same * row.uStep;
+            continue;
+        }
+        const bool isLast = i + 1 == row.count;
+        const std::int32_t next = isLast ? u : u + row.uStep;
+        std::uint64_t one, two;
+        std::memcpy(&one, &line[u >> 16], sizeof one);
+        std::memcpy(&two, &line[next >> 16], sizeof two);
+        if ((one | two) != 0) {
+            Parts above = Sample(Point::Load(one), Point::Load(two), u, next);
+            if (row.tinted) above = above * row.tint >> 8;
+            if (isLast) MixOne<Over>(row.target[i], above);
+            else Store(row.target + i, !row.tinted && (one & two & Opaque) == Opaque ? above : Over::Mix(Load(row.target + i), above));
+        }
+        i += 2, u += 2 * row.uStep;
+    }
 }
 
 void DrawRow(const Row& row, Piece::Mode mode) {
     const bool whole = row.uStep == 1 << 16 && row.vStep == 0 && ((row.u | row.v) & 0xFFFF) == 0;
+    const bool stretched = row.uStep >= 0 && row.uStep <= 1 << 16 && row.vStep == 0;
     switch (mode) {
-        case Piece::Mode::Over: return whole ? DrawWhole<Over>(row) : DrawSampled<Over>(row);
+        case Piece::Mode::Over: return whole ? DrawWhole<Over>(row) : stretched ? DrawStretched(row) : DrawSampled<Over>(row);
         case Piece::Mode::Multiply: return whole ? DrawWhole<Multiply>(row) : DrawSampled<Multiply>(row);
         case Piece::Mode::Keep: return whole ? DrawWhole<Keep>(row) : DrawSampled<Keep>(row);
         case Piece::Mode::Erase: return whole ? DrawWhole<Erase>(row) : DrawSampled<Erase>(row);
