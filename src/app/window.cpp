@@ -81,6 +81,7 @@ void Window::Handle(const SDL_Event& event) {
                 case SDL_WINDOWEVENT_SIZE_CHANGED:
                     Screen::SetSize(event.window.data1, event.window.data2);
                     return target->Resize(event.window.data1, event.window.data2);
+                case SDL_WINDOWEVENT_EXPOSED: return ShowAnew();
                 case SDL_WINDOWEVENT_MINIMIZED:
                 case SDL_WINDOWEVENT_FOCUS_LOST: return PutAside(true);
                 case SDL_WINDOWEVENT_RESTORED:
@@ -95,7 +96,10 @@ void Window::PutAside(bool aside) {
     if (isAside == aside) return;
     isAside = aside;
     World::Pause(aside);
+    if (!aside) ShowAnew();
 }
+
+void Window::ShowAnew() { target->Resize(Screen::Width(), Screen::Height()); }
 
 // A display that shows more pictures in a second must not make the game use more of the battery.
 void Window::Pace() {

@@ -23,6 +23,7 @@ private:
     void TakeEvents();
     void Handle(const SDL_Event& event);
     void PutAside(bool aside);
+    void ShowAnew();  // what was to be seen may be lost
     void Pace();
 
     SDL_Window* window = nullptr;

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
+#include <limits>
 
 #include "engine/core/geometry.h"
 #include "engine/draw/pixels.h"
@@ -45,6 +47,17 @@ struct Piece {
     enum class Mode { Over, Multiply, Keep, Erase } mode = Mode::Over;
 };
 
+// The part of the screen that is drawn anew: in each strip of so many rows, from one pixel to another.
+struct Changes {
+    static constexpr int Size = 96, Count = 32;  // the last strip reaches on to the end
+    struct Strip {
+        int left = 0, right = std::numeric_limits<int>::max();
+    };
+    std::array<Strip, Count> strips;
+
+    const Strip& At(int y) const { return strips[std::min(y / Size, Count - 1)]; }
+};
+
 // Where pieces are drawn: into memory, or by a graphics chip.
 class DrawTarget {
 public:
@@ -59,6 +72,8 @@ public:
     virtual void EndLayer(Color tint, Piece::Mode mode) = 0;
 
     virtual Pixels Read() = 0;  // what has been drawn
+
+    virtual void Limit(const Changes&) {}  // the rest may stay as it was
 
     // Of a window: takes its new size, and shows what has been drawn.
     virtual void Resize(int, int) {}

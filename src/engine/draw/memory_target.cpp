@@ -260,7 +260,10 @@ void MemoryTarget::Resize(int width, int height) { layers.front().raster = Raste
 
 void MemoryTarget::Clear(Color color) {
     Pixels& pixels = layers[depth - 1].raster.pixels;
-    for (int y = 1; y < pixels.height - 1; y++) std::fill_n(pixels.Row(y) + 1, pixels.width - 2, ToPixel(color));
+    for (int y = 0; y < pixels.height - 2; y++) {
+        const auto [left, right] = StripAt(y);
+        std::fill_n(pixels.Row(y + 1) + 1 + left, std::min(right, pixels.width - 2) - left, ToPixel(color));
+    }
 }
 
 void MemoryTarget::Draw(const Piece& piece) {
@@ -291,10 +294,11 @@ void MemoryTarget::Draw(const Piece& piece) {
     const int lastRow = std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2);
     for (int y = std::max(FirstPixel(std::max(bounds.y, seen.y)), 0); y < lastRow; y++) {
         const Span span = Cross(shape, static_cast<float>(y) + 0.5f);
-        const int first = std::max(FirstPixel(span.left), 0), last = std::min(FirstPixel(span.right), target.width - 2);
+        const Changes::Strip strip = StripAt(y);
+        const int first = std::max(FirstPixel(span.left), 0), last = std::min({FirstPixel(span.right), strip.right, target.width - 2});
         const Vec2 start = toRaster.Apply({static_cast<float>(first) + 0.5f, static_cast<float>(y) + 0.5f});
         std::int32_t u = fixed(start.x + 0.5f), v = fixed(start.y + 0.5f);
-        Span steps{0, static_cast<float>(last - first)};
+        Span steps{static_cast<float>(std::max(strip.left - first, 0)), static_cast<float>(last - first)};
         NarrowDown(steps, u, uStep, leastU, mostU);
         NarrowDown(steps, v, vStep, leastV, mostV);
         if (steps.left >= steps.right) continue;

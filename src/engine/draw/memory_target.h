@@ -15,10 +15,12 @@ public:
     void EndLayer(Color tint, Piece::Mode mode) override;
     Pixels Read() override;
 
+    void Limit(const Changes& changes) override { limit = changes; }
     void Resize(int width, int height) override;
 
 protected:
     const Raster& Current() const { return layers.front().raster; }
+    Changes limit;
 
 private:
     struct Layer {
@@ -26,6 +28,8 @@ private:
         Vec2 origin;           // of its pixels on the screen
         float resolution = 1;
     };
+
+    Changes::Strip StripAt(int y) const { return depth > 1 ? Changes::Strip() : limit.At(y); }  // layers are always drawn whole
 
     std::vector<Layer> layers;  // those behind `depth` are kept for the next frame
     std::size_t depth = 1;

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/draw/memory_target.h"
+#include "engine/draw/sparing_target.h"
 
 namespace {
 
@@ -24,9 +25,17 @@ public:
         if (!surface) return;
         const Raster& drawn = Current();
         const int width = std::min(drawn.Width(), surface->w), height = std::min(drawn.Height(), surface->h);
-        SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_ARGB8888, drawn.pixels.Row(1) + 1, drawn.pixels.width * 4, surface->format->format, surface->pixels,
-                          surface->pitch);
-        SDL_UpdateWindowSurface(window);
+        std::vector<SDL_Rect> changed;
+        for (int y = 0; y < height; y += Changes::Size) {
+            const auto [left, right] = limit.At(y);
+            const SDL_Rect part{left, y, std::min(right, width) - left, std::min(Changes::Size, height - y)};
+            if (part.w <= 0) continue;
+            void* const to = static_cast<char*>(surface->pixels) + y * surface->pitch + left * surface->format->BytesPerPixel;
+            SDL_ConvertPixels(part.w, part.h, SDL_PIXELFORMAT_ARGB8888, drawn.pixels.Row(y + 1) + 1 + left, drawn.pixels.width * 4, surface->format->format, to,
+                              surface->pitch);
+            changed.push_back(part);
+        }
+        SDL_UpdateWindowSurfaceRects(window, changed.data(), static_cast<int>(changed.size()));
     }
 
 private:
@@ -244,9 +253,9 @@ bool MayHaveChip() {
 
 std::unique_ptr<DrawTarget> MakeWindowTarget(SDL_Window* window) {
     if (MayHaveChip()) {
-        if (auto chip = ChipTarget::Make(window)) return chip;
+        if (auto chip = ChipTarget::Make(window)) return MakeSparing(std::move(chip));
     }
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
-    return std::make_unique<SurfaceTarget>(window, width, height);
+    return MakeSparing(std::make_unique<SurfaceTarget>(window, width, height));
 }

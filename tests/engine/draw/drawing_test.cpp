@@ -282,7 +282,8 @@ TEST_F(DrawingTest, ParticlesAreBornFlyAndEnd) {
 
 TEST_F(DrawingTest, AWindowShowsTheSamePicture) {
     Screen::SetSize(640, 360);
-    SceneObject::Create("desk").AddComponent<SpriteRenderer>().sprite = &Art("hotel/reception_2");
+    SceneObject& desk = SceneObject::Create("desk");
+    desk.AddComponent<SpriteRenderer>().sprite = &Art("hotel/reception_2");
     const Pixels alone = Drawing::Picture();
 
     ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0);
@@ -292,6 +293,11 @@ TEST_F(DrawingTest, AWindowShowsTheSamePicture) {
         Drawing::ShowOn(target.get());
         RunFrame();
         EXPECT_EQ(target->Read().colors, alone.colors);
+        for (const Vec2 place : {Vec2{0.3f, 0}, Vec2{0.31f, 0.2f}, Vec2{-5, 3}}) {
+            desk.SetLocalPosition(place);
+            RunFrame();
+            EXPECT_EQ(target->Read().colors, Drawing::Picture().colors) << "only what has changed is drawn anew";
+        }
         Drawing::ShowOn(nullptr);
     }
     SDL_DestroyWindow(window);
