@@ -19,6 +19,10 @@
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
 
 constexpr const char* Help = R"(./play [options]
@@ -106,6 +110,9 @@ void LeaveTheWorldOutside() {
 }  // namespace
 
 int main(int count, char** arguments) {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024);  // else the room of pictures that are gone stays with the process
+#endif
     try {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);

@@ -1,6 +1,7 @@
 #include "engine/draw/rasters.h"
 
 #include <unistd.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -40,7 +41,7 @@ std::string CacheFolder() {
 
 // Removes what was used least lately once there is too much.
 void TrimCache() {
-    constexpr std::uintmax_t Most = 512 << 20;
+    constexpr std::uintmax_t Most = 64 << 20;
     std::vector<std::filesystem::directory_entry> files;
     std::uintmax_t total = 0;
     std::error_code error;
@@ -58,7 +59,7 @@ void TrimCache() {
 }
 
 std::string CacheFile(const std::string& content, int width, int height) {
-    constexpr const char* Version = "1";  // changes whenever the same file would give other pixels
+    constexpr const char* Version = "2";  // changes whenever the same file would give other pixels
     std::uint64_t hash = 14695981039346656037u;
     for (const std::string& text : {content, std::string(Version)})
         for (const char byte : text) hash = (hash ^ static_cast<unsigned char>(byte)) * 1099511628211u;
@@ -67,12 +68,13 @@ std::string CacheFile(const std::string& content, int width, int height) {
     return CacheFolder() + name;
 }
 
+// Drawn pictures are mostly plain: packed, they need a tenth of the room.
 bool ReadCached(const std::string& file, Pixels& pixels) {
-    std::ifstream stream(file, std::ios::binary | std::ios::ate);
-    const auto size = static_cast<std::streamoff>(pixels.colors.size() * 4);
-    if (!stream || stream.tellg() != size) return false;
-    stream.seekg(0);
-    return static_cast<bool>(stream.read(reinterpret_cast<char*>(pixels.colors.data()), size));
+    const std::optional<std::string> packed = Files::Read(file);
+    const uLong whole = pixels.colors.size() * 4;
+    uLongf size = whole;
+    return packed && uncompress(reinterpret_cast<Bytef*>(pixels.colors.data()), &size, reinterpret_cast<const Bytef*>(packed->data()), packed->size()) == Z_OK &&
+           size == whole;
 }
 
 void WriteCached(const std::string& file, const Pixels& pixels) {
@@ -81,9 +83,13 @@ void WriteCached(const std::string& file, const Pixels& pixels) {
         return Files::CreateFolder(CacheFolder());
     }();
     if (!prepared) return;
+    const uLong whole = pixels.colors.size() * 4;
+    uLongf size = compressBound(whole);
+    std::vector<Bytef> packed(size);
+    if (compress2(packed.data(), &size, reinterpret_cast<const Bytef*>(pixels.colors.data()), whole, Z_BEST_SPEED) != Z_OK) return;
     const std::string half = file + "." + std::to_string(::getpid());
     std::error_code error;
-    std::ofstream(half, std::ios::binary).write(reinterpret_cast<const char*>(pixels.colors.data()), static_cast<std::streamsize>(pixels.colors.size() * 4));
+    std::ofstream(half, std::ios::binary).write(reinterpret_cast<const char*>(packed.data()), static_cast<std::streamsize>(size));
     std::filesystem::rename(half, file, error);
 }
 
