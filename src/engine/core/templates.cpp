@@ -31,7 +31,7 @@ Json ReadFile(const std::string& path) {
 // First the JSON: a node with everything that its templates, changes and states say.
 class Expansion {
 public:
-    Expansion(const Json& document, const std::string& source, std::string state, const Json& layout = Json())
+    Expansion(const Json& document, const std::string& source, std::string state, const Json& layout = NoLayout)
         : source(source), state(std::move(state)), layout(layout) {
         if (document.contains("templates")) own = &document["templates"];
     }
@@ -40,11 +40,14 @@ public:
         if (node.is_array()) node = {{"at", node}};
         if (!node.is_object()) throw DataError(source + ": expected a node, not " + node.dump().substr(0, 60));
         const std::string name = node.value("name", "");
-        Json all = changes;
+        const Json* all = &changes;
+        Json more;  // those and the ones of this node
         if (const auto change = changes.find(name); !name.empty() && change != changes.end()) Change(node, *change);
         while (node.contains("from")) {
-            if (node.contains("set"))
-                for (const auto& [child, change] : node["set"].items()) all[child] = change;
+            if (node.contains("set")) {
+                if (all != &more) more = changes, all = &more;
+                for (const auto& [child, change] : node["set"].items()) more[child] = change;
+            }
             Json original = FindTemplate(node["from"].get<std::string>(), node);
             for (const char* member : {"from", "set", "with", "place"}) node.erase(member);
             Change(original, node);
@@ -53,10 +56,10 @@ public:
         if (!state.empty() && node.contains("states") && node["states"].contains(state)) Change(node, Json(node["states"][state]));  // a copy, as the node grows
         node.erase("states");
         if (node.contains("children"))
-            for (Json& child : node["children"]) child = Expand(std::move(child), all);
+            for (Json& child : node["children"]) child = Expand(std::move(child), *all);
         if (node.contains("templates"))
             for (auto& [childName, child] : node["templates"].items()) {
-                child = Expand(std::move(child), all);
+                child = Expand(std::move(child), *all);
                 child["name"] = childName;
             }
         if (node.contains("scale") && node["scale"].is_number() && node.contains("children") && node.contains("box"))
@@ -134,8 +137,10 @@ private:
 
     std::string Place(const Json& node) const { return source + ": " + node.value("name", node.value("place", "")); }
 
+    static inline const Json NoLayout;
+
     std::string source, state;
-    Json layout;
+    const Json& layout;
     const Json* own = nullptr;
 };
 
