@@ -64,15 +64,16 @@ TEST_F(LateVideoTest, GivesItsLife) {
 }
 
 TEST_F(LateVideoTest, HurriesTheDeliveryForWhichItWasAsked) {
-    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::GuestRoom, 0)->level = 1;
+    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::Cleaner, 0)->level = 1;
+    SetWallet(1200, 3);
     UIManager::Show<UpgradesWindow>([](UpgradesWindow& window) {
-        window.ForceScrollUpgrade = HotelUpgradeType::GuestRoom;
+        window.ForceScrollUpgrade = HotelUpgradeType::Cleaner;
         window.ignoreAutoScrollLogic = true;
         window.Show();
     });
     Run(0.5);
     Press("action");
-    const std::shared_ptr<TimerTask> delivery = UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::GuestRoom, 0)->deliveryTimer;
+    const std::shared_ptr<TimerTask> delivery = UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::Cleaner, 0)->deliveryTimer;
     ASSERT_TRUE(delivery);
     const double minutes = delivery->LeftTime().TotalMinutes();
     WatchAfterClosing("video");
