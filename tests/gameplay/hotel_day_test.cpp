@@ -372,6 +372,17 @@ TEST_F(HotelDayTest, GuestsTakeWhatALevelOrders) {
     EXPECT_FALSE(guest.HasLentTree());
 }
 
+TEST_F(HotelDayTest, ALessonSeesItsWishWhateverElseChangesThen) {
+    StartLevel(0, 0);
+    Guest &one = GuestInRoom(), &other = GuestInRoom();
+    const BehaviorTree& waits = RunScript(SceneObject::Create("lesson"), R"({"root": {"WaitGuestRequest": {"request": "requests/DrinkItem_Calm"}}})");
+    Run(0.1);
+    RunScript(one.Object(), R"({"root": {"StartOrder": {"requestConfig": "requests/DrinkItem_Calm"}}})");
+    RunScript(other.Object(), R"({"root": {"StartOrder": {"requestConfig": "requests/Photo"}}})");
+    Run(0.1);
+    EXPECT_EQ(waits.Status(), TaskStatus::Success);
+}
+
 TEST_F(HotelDayTest, StaffFetchThingsFromGuests) {
     StartLevel(0, 0);
     Guest& guest = GuestInRoom();

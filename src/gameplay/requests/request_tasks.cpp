@@ -189,9 +189,10 @@ public:
 
 protected:
     void OnStart() override {
-        success = false;
+        found = nullptr;
         if (!waitForNew)
-            for (const Guest* one : Scenes::FindAllInScene<Guest>(false)) success = success || Fits(one->request.get());
+            for (const Guest* one : Scenes::FindAllInScene<Guest>(false))
+                if (!found && Fits(one->request.get())) found = one->request.get();
         EventsController::Subscribe<&WaitGuestRequest::OnStateChanged>(this);
         if (!disableInteractions) return;
         for (const PlayableEntity* station : Scenes::FindAllInScene<PlayableEntity>())
@@ -202,7 +203,7 @@ protected:
             }
     }
 
-    TaskStatus OnUpdate() override { return success ? TaskStatus::Success : TaskStatus::Running; }
+    TaskStatus OnUpdate() override { return found ? TaskStatus::Success : TaskStatus::Running; }
 
     void OnEnd() override {
         EventsController::Unsubscribe<&WaitGuestRequest::OnStateChanged>(this);
@@ -211,9 +212,11 @@ protected:
     }
 
 private:
-    // The last change counts: one that doesn't fit takes back what the task hasn't seen yet.
+    // Before the task looks, it may be over again.
     void OnStateChanged(const StateUpdateStruct& event) {
-        if (event.request->CurrentState() != event.state) success = Fits(event.request);
+        if (event.request->CurrentState() == event.state) return;
+        if (Fits(event.request)) found = event.request;
+        else if (event.request == found) found = nullptr;
     }
 
     bool Fits(const Request* one) {
@@ -225,7 +228,7 @@ private:
         return true;
     }
 
-    bool success = false;
+    const Request* found = nullptr;  // may be gone by now
     std::vector<Ref<Collider2D>> disabledColliders;
 
     DESCRIBE(WaitGuestRequest, (TreeTask), (disableInteractions, request, state, guest, resultGuest, waitForNew))
