@@ -52,7 +52,7 @@ struct GlobalConfig : Config {
     std::string TimeServer;       // any web site: its answers carry the time
     std::string StorageUrl;       // a server's address or a folder
     std::string userSandboxPath;  // of a player's save; holds "{UserId}"
-    std::vector<int> CloudSynchronizationLevels;  // after so many levels a signed-in player is asked to synchronise
+    std::vector<int> CloudSynchronizationLevels;  // after so many levels, whoever is no longer signed in is invited again
 
     bool IsRecomendationsEnabled = false;
     bool OverrideTestUsage = false, SimulateTestsRandom = false;  // of split tests, for debugging

@@ -30,6 +30,7 @@
 #include "meta/menu/level_start_ui_controller.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
+#include "profile/cloud_save_controller.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/ad_state.h"
@@ -351,7 +352,7 @@ void LevelSuccessWindow::OnDisappeared(const WindowsDissapearedEvent& event) {
 void LevelSuccessWindow::OfferWindows() {
     if (MenuUIController* menu = MenuUIController::Instance()) menu->AskForRating();
     const std::vector<int>& levels = GlobalConfigManager::Main().CloudSynchronizationLevels;
-    if (SettingsNode::HaveAnyConnectedProfileToCloud() && std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end())
-        UIManager::Show<SynchronizationWindow>();
+    const bool isSignedOut = SettingsNode::HaveAnyConnectedProfileToCloud() && !CloudSaveController::IsLoggedToAnyPlatform();
+    if (isSignedOut && std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end()) UIManager::Show<SynchronizationWindow>();
     DailyLoginWindow::ShowIfDue();
 }

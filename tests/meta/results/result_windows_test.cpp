@@ -13,6 +13,8 @@
 #include "meta/results/level_success_window.h"
 #include "meta/results/second_chance_window.h"
 #include "profile/immortality_node.h"
+#include "profile/platform_sign_in.h"
+#include "profile/settings_node.h"
 #include "session/game_session_controller.h"
 #include "shared/request_bonus.h"
 #include "ui/game_pause_window.h"
@@ -123,6 +125,21 @@ TEST_F(ResultWindowsTest, AWonLevelCountsToWhatItPaid) {
     Run(3);
     EXPECT_FALSE(session.IsLevelStarted());
     EXPECT_EQ(Gold(), 1000 + earned);
+}
+
+TEST_F(ResultWindowsTest, OnlyWhoIsNoLongerSignedInIsInvitedToSaveOnline) {
+    SettingsNode::Data().IsAppleConnected = true;
+    GlobalConfigManager::Main().CloudSynchronizationLevels = {1, 2};
+    for (const bool isSignedIn : {true, false}) {
+        AppleAuthController::SetLoggedInFirebaseWithApple(isSignedIn);
+        HotelPlayer::StartLevel();
+        EventsController::Fire(GameFinishedEvent{true});
+        Run(10);
+        Tap("level_success", "buttons/continue_button");
+        Run(3);
+        EXPECT_EQ(Front() == WindowsEnum::SynchronizationWindow, !isSignedIn);
+        UIManager::ForceHideAll();
+    }
 }
 
 TEST_F(ResultWindowsTest, AVideoPaysALevelOnceMore) {
