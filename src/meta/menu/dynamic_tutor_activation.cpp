@@ -46,6 +46,10 @@ bool IsProhibitedByOffers(TutorKey key) {
 // What it explains may not be there for this player, or not now.
 bool HasSomethingToExplain(TutorKey key) {
     if (key == TutorKey::PermanentHotelKeysPart1) return DecorationsNode::KnowsPermanentHotel();
+    if (key == TutorKey::Hardness) {
+        const LevelSettings* next = LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats());
+        return next && next->HardLevel;
+    }
     if (key != TutorKey::LiveEvent) return true;
     const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
     return event && event->eventState == EventState::InProgress && !event->isUserVisitedEventLocation;

@@ -287,7 +287,8 @@ bool MenuUIController::StartTutorial() {
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
     if (!level || level->BetweenLevelTutorBehavior.empty()) {
         using enum DynamicTutorActivation::ActivationPlace;
-        if (!tutorBetweenLvl && dynamicTutorsActivation && dynamicTutorsActivation->TryStartDynamicTutor(MainScreen)) return true;
+        const bool isBusy = UIManager::IsAnyWindowOpened() || (tutorBetweenLvl && IsTutorNeeded(_currentBetweenTutorTree));
+        if (!isBusy && dynamicTutorsActivation && dynamicTutorsActivation->TryStartDynamicTutor(MainScreen)) return true;
         tutorBetweenLvl = false;
         return false;
     }

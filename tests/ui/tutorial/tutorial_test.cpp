@@ -16,6 +16,7 @@
 #include "services/analytics_recorder.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
+#include "ui/settings_window.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "ui/tutorial/wrap_line.h"
 
@@ -203,6 +204,28 @@ TEST(WrapLineTest, JapaneseIsCutWhereALineIsFull) {
     EXPECT_EQ(lines.WrapUnspaced(row(40)), row(15) + "\n" + row(15) + "\n" + row(10) + " \n");
     EXPECT_EQ(lines.WrapUnspaced(row(8) + " " + row(5)), row(8) + " " + row(5) + " ");
     EXPECT_EQ(lines.Wrap("a b c d e f g"), "a b c d e f \ng ");
+}
+
+class HardLevelTest : public TutorialTest {
+protected:
+    HardLevelTest() : TutorialTest(15) {}
+};
+
+TEST_F(HardLevelTest, IsExplainedRightBeforeItOnceNoWindowIsOpen) {
+    LevelSettings& level = *LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats());
+    const auto isExplained = [] {
+        for (const char* part : {"Start", "Complete"}) ProgressNode::Data().TutorialEvents.erase(std::string("HardnessTutor") + part);
+        EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 2});
+        Run(0.5);
+        return TutorialWindow::IsActive();
+    };
+    UIManager::Show<SettingsWindow>();
+    EXPECT_FALSE(isExplained());
+    UIManager::ForceHideAll();
+    level.HardLevel = false;
+    EXPECT_FALSE(isExplained());
+    level.HardLevel = true;
+    EXPECT_TRUE(isExplained());
 }
 
 // In the level
