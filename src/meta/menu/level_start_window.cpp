@@ -73,7 +73,6 @@ void LevelStartWindow::ShowHelpers() {
     const bool hasPassive = !isEvent && clock && clock->IsShowPassives() &&
                             std::ranges::any_of(passives, [](const auto& passive) { return passive.UnlockLevel.IsOpenByProgress(false); });
     passiveButton->Object().SetActive(hasPassive);
-    horizontalLayoutBoosters->SetActive(!isEvent);
 }
 
 // What stands here for the first time, one thing at a time. It waits for another day if somebody is teaching already.
@@ -125,7 +124,7 @@ void LevelStartWindow::ShowTitle() {
 }
 
 void LevelStartWindow::ShowBoosters() {
-    _boostersTitle->SetActive(horizontalLayoutBoosters->IsActiveSelf() && !usableBoosters.empty());
+    _boostersTitle->SetActive(!usableBoosters.empty());
     const bool isRewardOffered = _rewardBoosterButton->Object().IsActiveSelf();
     for (const BoosterType type : usableBoosters) {
         if (isRewardOffered && type == _rewardBoosterType) continue;  // it has a button of its own
@@ -141,7 +140,7 @@ void LevelStartWindow::ShowBoosters() {
 
 void LevelStartWindow::ShowRewardBooster() {
     const auto* test = BehaviorsManager::GetBehavior<PreLevelBoosterBehavior>();
-    const bool isOffered = horizontalLayoutBoosters->IsActiveSelf() && test && test->IsBoosterAvailable() && _rewardBoosterType != BoosterType::None &&
+    const bool isOffered = !GameSessionMediator::IsInEvent() && test && test->IsBoosterAvailable() && _rewardBoosterType != BoosterType::None &&
                            ProgressNode::GameProgressStats().LocationTotalLevel >= _rewardUnlockLevel;
     _rewardBoosterButton->Object().SetActive(isOffered);
     if (!isOffered) return;

@@ -8,6 +8,7 @@
 #include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/events/game_event_window.h"
+#include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
 #include "profile/at_event_level_data.h"
 #include "profile/game_events_node.h"
@@ -66,6 +67,11 @@ TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
     EXPECT_FALSE(IsShown("lives") || IsShown("gold"));
     EXPECT_EQ(Says("event_end/time"), "2 d 8h");
     EXPECT_EQ(Label(), "Go back");
+    const LevelStartWindow* levelStart = UIManager::Show<LevelStartWindow>();
+    Run(0.5);
+    const SceneObject* booster = levelStart->Object().Find("boosters/ZavivUdivez");
+    EXPECT_TRUE(booster && booster->IsActive()) << "it helps here too";
+    UIManager::ForceHideAll();
 
     Press("places/event");
     EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold"));
