@@ -1,6 +1,8 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "events/records/level_events.h"
 #include "framework/config/global_config.h"
+#include "framework/services/object_pool.h"
 #include "gameplay/presentation/action_bubble_view.h"
 #include "profile/balance_node.h"
 #include "stations/hotel_world.h"
@@ -38,6 +40,19 @@ TEST_F(InstantCleaningTest, CostsAGemAndCleansARoom) {
     bubble.OnBubbleButtonPressed();  // tapped twice
     EXPECT_EQ(Gems(), gems - 1);
     EXPECT_EQ(Clean(), 1);
+}
+
+TEST_F(InstantCleaningTest, AnOfferOfTheLastTryBurstsNobodysBubble) {
+    Jam();
+    ASSERT_TRUE(Offer());
+    const ActionBubbleView* last = Offer();
+    EventsController::Fire(Game_Clear{});
+    bool hasBurst = false;
+    ActionBubbleView& inspectors = *ActionBubbleView::Pool->GetFromPool()->GetComponent<ActionBubbleView>();
+    ASSERT_EQ(&inspectors, last);
+    inspectors.Init(&Rooms()[0]->Object(), nullptr, {{.IsInfinityTime = true}}, {}, Bind(nullptr, [&] { hasBurst = true; }), {}, "");
+    for (GuestRoom* room : Rooms()) room->MakeDirty(false);
+    EXPECT_FALSE(hasBurst);
 }
 
 TEST_F(InstantCleaningTest, IsOfferedOnceALevelAndNotForLong) {

@@ -182,6 +182,7 @@ void GuestRoom::OnGameStart(const GameStartEvent&) {
 }
 
 void GuestRoom::OnGameClear(const Game_Clear&) {
+    if (InstantCleaningView* offer = GetComponent<InstantCleaningView>()) offer->Forget();
     if (employeePosition)
         for (SceneObject* left : employeePosition->Children()) left->Destroy();
     HideAutoCleanEffect();

@@ -13,6 +13,7 @@ public:
 
     ActionBubbleView& Activate(const InstantCleaningSettings& settings, Action<> onPaid, Action<> onEnded);
     void Deactivate();  // somebody cleaned it
+    void Forget() { _actionBubble = nullptr; }  // the level is over: the bubble will be somebody else's
 
 private:
     void Pay();
