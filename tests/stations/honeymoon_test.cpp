@@ -52,6 +52,17 @@ TEST_F(HoneymoonTest, OneTapBringsATreatFromTheCart) {
     EXPECT_EQ(Employee::Find(HotelPosition::Pellarin)->HowManyItems(), 0);
 }
 
+TEST_F(HoneymoonTest, ATreatThatComesTooLateLiesOnTheCartAgain) {
+    HotelPlayer::StartLevel();
+    Until([&] { return Wish<ItemRequest>(); });
+    const Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+    gazebo.OnMouseTapBehavior(true);
+    Until([&] { return pellarin.HowManyItems() == 1; });
+    couple.request->performingTime = 100;  // that was too long
+    Until([&] { return pellarin.HowManyItems() == 0; }, 10);
+    EXPECT_EQ(TreatsOnCart(), 2);
+}
+
 TEST_F(HoneymoonTest, NewlywedsGetARedRoomWhileTheHostessAsksForAnother) {
     HotelPlayer::StartLevel();
     ServeTreats();

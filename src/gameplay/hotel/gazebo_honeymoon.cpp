@@ -116,6 +116,7 @@ void GazeboHoneymoon::OnEnd(Employee& employee, TaskStatus status) {
     HotelServiceOverTime::OnEnd(employee, status);
     if (isReceptionModeOn) GiveRoom(status);
     else if (status == TaskStatus::Success) HandOver(employee);
+    servingCart->TakeBack(employee);
 }
 
 void GazeboHoneymoon::HandOver(Employee& employee) {

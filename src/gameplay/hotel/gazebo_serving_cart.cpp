@@ -72,6 +72,17 @@ void GazeboServingCart::OnEnd(Employee& employee, TaskStatus status) {
     if (wish) employee.PickUpItemSilently(item.Object());
 }
 
+// It would stay in a hand, unseen, and the next wish may be for it.
+void GazeboServingCart::TakeBack(Employee& employee) {
+    for (const Ref<Item>& item : staticCartItemsList) {
+        if (!item || employee.GetCarriedItemByType(item->specifier) != &item->Object()) continue;
+        employee.UseItemSilently(item->specifier, true);
+        item->Object().SetActive(false);
+        dynamicCartItems.push_back(item);
+        if (const auto place = std::ranges::find(itemsInfo, "", &CartItemsInfo::ItemId); place != itemsInfo.end()) place->Show(item->specifier.Name);
+    }
+}
+
 void GazeboServingCart::OnGameClear() {
     for (const Ref<Item>& item : std::exchange(staticCartItemsList, {}))
         if (item) item->Object().Destroy();

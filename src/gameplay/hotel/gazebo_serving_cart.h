@@ -30,6 +30,7 @@ public:
 
     void OnMouseTapBehavior(bool fromBubble) override;  // means the gazebo
     void OnEnd(Employee& employee, TaskStatus status) override;
+    void TakeBack(Employee& employee);  // what the couple didn't get
 
 protected:
     void Wake() override;
