@@ -112,6 +112,16 @@ TEST_F(HoneymoonTest, ALevelThatEndsWhileNewlywedsGetARoomLeavesNothingBehind) {
     }
 }
 
+TEST_F(HoneymoonTest, VeruvoDoesntWaitForARoomThatIsGone) {
+    HotelPlayer::StartLevel();
+    ServeTreats();
+    gazebo.OnMouseTapBehavior(true);
+    Until(IsRoomChoiceLit);
+    for (GuestRoom* room : Rooms()) room->MakeDirty(true);
+    Until([&] { return !gazebo.inProcess; }, 1);
+    EXPECT_TRUE(couple.CanBeServed());
+}
+
 class WeddingsTest : public HoneymoonTest {
 protected:
     WeddingsTest() : HoneymoonTest(6) {}

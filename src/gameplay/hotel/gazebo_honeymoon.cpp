@@ -133,7 +133,7 @@ bool GazeboHoneymoon::AskForRoom(Employee& employee) {
 TaskStatus GazeboHoneymoon::WaitForRoom() {
     auto* checkIn = dynamic_cast<CheckInRequest*>(marriedCoupleRef->request.get());
     if (!marriedCoupleRef->CanBeServed() || !checkIn) return TaskStatus::Failure;
-    if (!roomChoice.Picked()) return TaskStatus::Running;
+    if (!roomChoice.Picked()) return roomChoice.HasRoom() ? TaskStatus::Running : TaskStatus::Failure;
     return checkIn->TryMoveIn(roomChoice.Picked()) ? TaskStatus::Success : TaskStatus::Failure;
 }
 

@@ -41,7 +41,7 @@ bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* ov
     guest = &newGuest;
     request = checkIn;
     picked = nullptr;
-    isOpen = std::ranges::any_of(AllRooms(), [&](const Ref<GuestRoom>& room) { return room && room->roomPicker && room->IsRoomAvailable(guest, request); });
+    isOpen = HasRoom();
     if (isOpen) {
         Asking().push_back(this);
         Ask();
@@ -51,6 +51,10 @@ bool RoomChoice::Begin(Guest& newGuest, CheckInRequest* checkIn, Personality* ov
         nextHint = Clock::Now() + HintCooldown;
     }
     return isOpen;
+}
+
+bool RoomChoice::HasRoom() const {
+    return std::ranges::any_of(AllRooms(), [&](const Ref<GuestRoom>& room) { return room && room->roomPicker && room->IsRoomAvailable(guest, request); });
 }
 
 void RoomChoice::Ask() {

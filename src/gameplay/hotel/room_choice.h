@@ -16,6 +16,7 @@ public:
     void End();
 
     bool IsOpen() const { return isOpen; }
+    bool HasRoom() const;       // one that suits the guest
     GuestRoom* Picked() const;  // or none yet
     void Refresh();             // a room may suit now that didn't
 
