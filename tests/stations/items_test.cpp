@@ -111,10 +111,12 @@ TEST_F(ItemsTest, ItemsKeepForAWhile) {
     Item& item = *Instantiate("items/drink").GetComponent<Item>();
     item.decayTime = 1;
     pellarin->PickUpItem(item.Object());
-    Run(0.6);
-    item.Object().SetActive(false);
-    Run(5);
-    item.Object().SetActive(true);
+    for (const double time : {0.0, 0.6}) {  // hands that work are hidden
+        Run(time);
+        item.Object().SetActive(false);
+        Run(5);
+        item.Object().SetActive(true);
+    }
     Run(0.3);
     EXPECT_TRUE(Carries("DrinkItem"));
     Run(0.2);

@@ -31,14 +31,15 @@ void Item::Start() {
 void Item::SetItemDecay(Action<> onDecayed) {
     OnDecayed = std::move(onDecayed);
     decaying.Stop();
-    if (decayTime <= 0) return;
+    isDecaying = decayTime > 0;
+    if (!isDecaying) return;
     decay.Start(decayTimer, decayTime);
     decaying = StartRoutine(Decay());
 }
 
-// A hidden item keeps; shown again, it goes on.
+// A hidden item keeps; shown again, it goes on. Some are hidden before they have begun: by hands that are still at work.
 void Item::Enabled() {
-    if (!decay.HasBegun()) return;
+    if (!isDecaying) return;
     decaying.Stop();
     decay.Resume();
     decaying = StartRoutine(Decay());
@@ -52,6 +53,7 @@ Routine Item::Decay() {
     }
     co_await NextFrame();
     decay.Stop();
+    isDecaying = false;
     OnDecayed();
 }
 
@@ -63,6 +65,7 @@ void Item::MarkCarried() {
 void Item::Spend() {
     decaying.Stop();
     decay.Stop();
+    isDecaying = false;
     inProcess = false;
     if (ObjectPool::IPooled* pooled = GetComponent<ObjectPool::IPooled>()) pooled->ReturnToPool();
     else Object().Destroy();

@@ -44,6 +44,7 @@ private:
     Action<> OnDecayed;
     Countdown decay;
     RoutineHandle decaying;
+    bool isDecaying = false;
 
     DESCRIBE(Item, (PlayableEntity),
              (canBeDroppedFromInventory, upgradeController, specifier, itemSprite, consumingTime, decayTime, spriteShiftPositions, decayTimer))

@@ -15,7 +15,6 @@ public:
     void Stop();     // nothing has gone by, and the ring is gone
 
     bool IsOver() const { return passed >= duration; }
-    bool HasBegun() const { return passed > 0; }
     float Part() const { return duration > 0 ? passed / duration : 1; }  // that is over
 
 private:
