@@ -6,8 +6,11 @@
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/trees/tree_variable.h"
 #include "framework/core/log.h"
+#include "gameplay/requests/item_requests.h"
 #include "gameplay/requests/request_config.h"
 
 REGISTER(RequestsQueue);
@@ -22,6 +25,13 @@ std::map<std::string, Ref<RequestsQueue>>& Queues() {
 
 bool Contains(const std::vector<std::string>& list, const std::string& id) {
     return std::find(list.begin(), list.end(), id) != list.end();
+}
+
+// As the guest's bubble will show it.
+Picture* IconOf(const RequestConfig& kind) {
+    const auto* item = dynamic_cast<const ItemRequestConfig*>(&kind);
+    const auto* wish = dynamic_cast<const BehavioralRequestConfig*>(&kind);
+    return item ? item->itemSpecifier.Icon() : wish ? wish->requestIcon.Get() : nullptr;
 }
 
 }  // namespace
@@ -40,7 +50,7 @@ RequestsQueue* RequestsQueue::Get(const std::string& name) {
 
 void RequestsQueue::Wake() {
     Queues()[name] = this;
-    UpdateCounters();
+    Publish();
 }
 
 void RequestsQueue::Destroyed() {
@@ -52,7 +62,7 @@ void RequestsQueue::ClearOrders() {
         if (!queue) continue;
         queue->currentGuestsInQueueForOrder.clear();
         queue->currentOrdersInQueue.clear();
-        queue->UpdateCounters();
+        queue->Publish();
     }
 }
 
@@ -60,7 +70,7 @@ void RequestsQueue::Add(IWaitingRequestGuest& guest) {
     const auto order = FindOrderFor(guest);
     if (order && guest.AssignRequest(*order)) std::erase(currentOrdersInQueue, order);
     else if (!extraRequests || !guest.AssignRequest({extraRequests, {}})) currentGuestsInQueueForOrder.push_back(&guest);
-    UpdateCounters();
+    Publish();
 }
 
 // Only the oldest order counts: a guest that had it already doesn't get the next one instead.
@@ -88,22 +98,35 @@ void RequestsQueue::Add(std::shared_ptr<const WaitingGuestRequest> order) {
         }
     }
     currentOrdersInQueue.push_back(std::move(order));
-    UpdateCounters();
+    Publish();
 }
 
 void RequestsQueue::Remove(IWaitingRequestGuest& guest) {
     const ObjectId id = Ref<IWaitingRequestGuest>(&guest).Id();
     std::erase_if(currentGuestsInQueueForOrder, [id](const Ref<IWaitingRequestGuest>& one) { return one.Id() == id; });
-    UpdateCounters();
+    Publish();
 }
 
 void RequestsQueue::Remove(const std::shared_ptr<const WaitingGuestRequest>& order) {
     std::erase(currentOrdersInQueue, order);
-    UpdateCounters();
+    Publish();
 }
 
-void RequestsQueue::UpdateCounters() const {
+void RequestsQueue::Publish() const {
+    ShowOrders();
     if (name != DefaultQueue) return;
     TreeVariables::Global().Set("ActiveGuests", static_cast<int>(currentGuestsInQueueForOrder.size()));
     TreeVariables::Global().Set("OrdersInQueue", static_cast<int>(currentOrdersInQueue.size()));
+}
+
+void RequestsQueue::ShowOrders() const {
+    constexpr float Width = 0.56f;  // of a wish on its plaque; things that staff carry are drawn in many sizes
+    for (std::size_t i = 0; i < board.size(); i++) {
+        const RequestConfig* kind = i < currentOrdersInQueue.size() ? currentOrdersInQueue[i]->kind.Get() : nullptr;
+        board[i]->Object().Parent()->SetActive(kind);
+        board[i]->sprite = kind ? IconOf(*kind) : nullptr;
+        if (!board[i]->sprite) continue;
+        const Vec2 size = board[i]->sprite->size;
+        board[i]->Object().SetLocalScale(Vec2{1, 1} * (Width * SpriteRenderer::PixelsPerUnit / std::max(size.x, size.y)));
+    }
 }

@@ -8,6 +8,7 @@
 #include "engine/core/component.h"
 
 class RequestConfig;
+class SpriteRenderer;
 
 // An order that waits in a queue.
 struct WaitingGuestRequest {
@@ -32,6 +33,7 @@ public:
 
     std::string name = DefaultQueue;
     Ref<RequestConfig> extraRequests;  // offered to a guest for whom no order waits; never used up
+    std::vector<Ref<SpriteRenderer>> board;  // shows the next orders, the first one first; hidden where none waits
 
     static RequestsQueue* Get(const std::string& name);  // no name: the default one
     static bool IsDefault(const std::string& name) { return name.empty() || name == DefaultQueue; }
@@ -48,10 +50,11 @@ protected:
 
 private:
     std::shared_ptr<const WaitingGuestRequest> FindOrderFor(const IWaitingRequestGuest& guest) const;
-    void UpdateCounters() const;
+    void Publish() const;
+    void ShowOrders() const;
 
     std::vector<Ref<IWaitingRequestGuest>> currentGuestsInQueueForOrder;
     std::vector<std::shared_ptr<const WaitingGuestRequest>> currentOrdersInQueue;
 
-    DESCRIBE(RequestsQueue, (Component), (name, extraRequests))
+    DESCRIBE(RequestsQueue, (Component), (name, extraRequests, board))
 };
