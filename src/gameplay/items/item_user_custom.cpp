@@ -46,7 +46,7 @@ void ItemUserCustom::OnEnd(Employee& employee, TaskStatus status) {
         const auto entry = std::find_if(itemsTypeMap.begin(), itemsTypeMap.end(), [&](const ItemTypeCallback& one) { return one.item == used; });
         if (entry != itemsTypeMap.end()) callback = entry->callback;
     } else if (dispenseMode) {
-        onItemDispensed(used, employee);
+        onItemDispensed(used, &employee);
         return;
     }
     SceneObject* object = dontUpdateInventory ? employee.UseItemSilently(used, dontUsed) : employee.UseItem(used, dontUsed);
@@ -55,8 +55,9 @@ void ItemUserCustom::OnEnd(Employee& employee, TaskStatus status) {
 }
 
 void ItemUserCustom::ReceiveByMagic() {
+    if (dispenseMode) return onItemDispensed({}, nullptr);
     Employee* servant = Employee::Find(employeeOperator);
-    if (dispenseMode || itemsTypeMap.empty() || !servant) return;
+    if (itemsTypeMap.empty() || !servant) return;
     const auto [wanted, callback] = itemsTypeMap.front();
     const ItemTypeData* row = wanted.TypeData();
     onItemUsed(wanted, row ? Instantiate(*row->itemTemplate).GetComponent<Item>() : nullptr, servant->Object());

@@ -23,7 +23,7 @@ public:
 
     std::vector<ItemTypeCallback> itemsTypeMap;  // in the order in which they are tried
     Callbacks<const ItemSpecifier&, Item*, const SceneObject&> onItemUsed;  // by whom; no item if it was gone by then
-    Callbacks<const ItemSpecifier&, Employee&> onItemDispensed;
+    Callbacks<const ItemSpecifier&, Employee*> onItemDispensed;  // to whom; to nobody if it was magic
     ItemSpecifier item;         // the one chosen at the last start; empty where none is needed
     bool dispenseMode = false;  // the operator gets an item instead of giving one
     bool dontUsed = false;      // the item isn't spent

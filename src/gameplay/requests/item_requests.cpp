@@ -200,11 +200,13 @@ void ItemDispenseRequest::ShowArt(bool state) {
     if (GuestRoom* room = guest->GetGuestRoom(); room && !roomCustomArtId.empty()) room->ShowCustomArt(roomCustomArtId, state);
 }
 
-void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee& employee) {
+void ItemDispenseRequest::OnItemDispensed(const ItemSpecifier&, Employee* employee) {
     guest->SendRequestEvent("item-dispensed");
-    if (const GlobalPool* items = Scenes::FindFirstInScene<GlobalPool>())
-        if (SceneObject* object = items->GetFromPool(itemToGive)) employee.PickUpItem(*object);
-    TurnTo(employee.Object());
+    if (employee) {
+        if (const GlobalPool* items = Scenes::FindFirstInScene<GlobalPool>())
+            if (SceneObject* object = items->GetFromPool(itemToGive)) employee->PickUpItem(*object);
+        TurnTo(employee->Object());
+    }
     ShowArt(false);
     if (!behaviorPropertyName.empty()) guest->LogicBehavior()->Variables().Set(behaviorPropertyName, 1);
     CalculateGoldBonus();

@@ -115,7 +115,7 @@ protected:
     void CalculateGoldBonus() override { goldBonus = upgrade.Gold(); }
 
 private:
-    void OnItemDispensed(const ItemSpecifier& dispensed, Employee& employee);
+    void OnItemDispensed(const ItemSpecifier& dispensed, Employee* employee);
     void ShowArt(bool state);
 };
 
