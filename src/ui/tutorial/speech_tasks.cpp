@@ -1,5 +1,6 @@
 // Tasks that let characters speak.
 
+#include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
@@ -14,7 +15,8 @@ namespace {
 // Says something in a bubble: for some seconds, or until it is tapped, while the level's clock stands.
 class CharacterBubble : public TreeTask {
 public:
-    std::string text;  // a term
+    std::string text;                 // a term
+    std::vector<std::string> orElse;  // what may be said instead: one of them all, by chance
     bool pause = true;
     float time = 0;    // seconds; 0: until it is tapped
     bool allowOffscreen = false;
@@ -25,7 +27,7 @@ protected:
         const Personality* person = GetComponent<Personality>();
         SceneObject* anchor = person && person->transformAttacher ? person->transformAttacher.Get() : &Object();
         SpeechTooltipController* speech = SpeechTooltipController::Instance();
-        bubble = speech ? speech->Play(anchor, Localization::Get(text), pause, time <= 0) : nullptr;
+        bubble = speech ? speech->Play(anchor, Localization::Get(Line()), pause, time <= 0) : nullptr;
         if (bubble) bubble->isVisibleInsideView = allowOffscreen;
         if (LevelTimer* timer = LevelTimer::Instance(); timer && time <= 0) timer->Paused(speech);
     }
@@ -41,6 +43,10 @@ protected:
     }
 
 private:
+    const std::string& Line() const {
+        const std::size_t chosen = static_cast<std::size_t>(Random::Range(0, static_cast<int>(orElse.size()) + 1));
+        return chosen < orElse.size() ? orElse[chosen] : text;
+    }
     void Hide() {
         if (bubble) bubble->Hide();
         bubble = nullptr;
@@ -49,7 +55,7 @@ private:
     Ref<SpeechCharTooltip> bubble;
     float passed = 0;
 
-    DESCRIBE(CharacterBubble, (TreeTask), (text, pause, time, allowOffscreen))
+    DESCRIBE(CharacterBubble, (TreeTask), (text, orElse, pause, time, allowOffscreen))
 };
 
 // Somebody else says it.
