@@ -23,9 +23,11 @@
 #include "gameplay/items/item.h"
 #include "gameplay/movement/path_point.h"
 #include "gameplay/operation/playable_entity.h"
+#include "gameplay/requests/requests_queue.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_storage.h"
+#include "stations/items/item_user.h"
 #include "stations/services/inspector_service.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "tables/level_row.h"
@@ -81,6 +83,8 @@ private:
         if (const auto* binding = dynamic_cast<BaseUpgradeController*>(&component)) bindings.push_back(binding);
         if (const auto* station = dynamic_cast<InspectorService*>(&component)) inspection = station;
         if (const auto* station = dynamic_cast<GazeboServingCart*>(&component)) cart = station;
+        if (dynamic_cast<RequestsQueue*>(&component)) hasBoard = true;
+        if (const auto* station = dynamic_cast<const ItemUser*>(&component)) takers.insert(station->itemSpecifier.Name);
         if (const std::string item = ItemOf(component); !item.empty()) makers.emplace(item, &component);
         if (dynamic_cast<PlayableEntity*>(&component)) CheckPlace(component.Object());
         const auto* animator = dynamic_cast<Animator*>(&component);
@@ -125,6 +129,8 @@ private:
             const auto note = [&](const std::string& fault) { Note(level.row.place, level.LevelBehavior + ": " + fault); };
             number++;
             if (level.inspectorWillCome) CheckInspector(difficulty, number, note);
+            if (level.row.Has("board") && !hasBoard) note("the hotel has no board for wishes");
+            if (level.FailedRequestGoal && location->specialRequests.empty()) note("the hotel has no specialRequests that could fail");
             const Json file = ReadJson("levels/" + table + "/" + level.LevelBehavior + ".json");
             for (const Json& name : file.at("sessionSetupReferences").at("Mapping"))
                 CheckWish("requests/" + name.at("UniqGUID").get<std::string>(), difficulty, number, note);
@@ -157,7 +163,12 @@ private:
                 note(name + ": there is no picture data/" + picture);
         if (!place.empty() && !places.contains(place)) note(name + ": the hotel has no place " + place);
         if (room != "Colorless" && !rooms.contains(room)) note(name + ": no room is " + room);
-        if (wish.contains("itemSpecifier")) CheckItem(wish["itemSpecifier"].at("Name"), kind == "ItemRequestVariantConfig", difficulty, level, note);
+        const std::string item = wish.contains("itemSpecifier") ? wish["itemSpecifier"].at("Name") : "";
+        if (kind == "ItemDispenseRequestConfig") {
+            if (!takers.contains(item)) note("no station takes " + item);
+        } else if (!item.empty()) {
+            CheckItem(item, kind == "ItemRequestVariantConfig", difficulty, level, note);
+        }
         if (wish.contains("options"))
             for (const std::string option : wish["options"]) CheckWish(option, difficulty, level, note);
         if (wish.contains("requestPoolSetups"))
@@ -190,9 +201,11 @@ private:
     std::vector<std::string>& faults;
     Ref<LocationConfig> location;
     std::set<std::string> rooms, places;
+    std::set<std::string> takers;  // items that some station uses up
     std::vector<const BaseUpgradeController*> bindings;
     const InspectorService* inspection = nullptr;
     const GazeboServingCart* cart = nullptr;
+    bool hasBoard = false;
     std::map<std::string, const Component*> makers;  // by item
 };
 

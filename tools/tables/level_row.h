@@ -20,6 +20,7 @@ struct LevelRow {
     std::string checkIn = "CheckIn";                           // the wish with which guests come to the desk
     std::vector<std::string> wishes, firstWishes, lastWishes;  // "DrinkItem:5"
     int MinCountPerGuest = 1, MaxCountPerGuest = 1;            // of `wishes`
+    std::vector<std::string> followingWishes;                  // "DrinkItem:EmptyGlass:4": four of those in `wishes` are followed by another
     std::vector<float> cooldown_min, cooldown_max;  // seconds between two guests, while 0, 1, 2... wishes are open
     int specialRequests = 0;                        // how many guests have a special wish as well
     std::vector<std::string> regularGuests;         // "Bather:5"
@@ -33,8 +34,8 @@ struct LevelRow {
 
     DESCRIBE(LevelRow, (), (LevelBehavior, chapter, note, wins, MainGoalType, GoalTargetValue, HardLevel, ExpireRequestGoal, ItemDropGoal, FailedRequestGoal,
                             guestsInSession, coupleGuestsInSession, couplesMinRangeSpawn, couplesMaxRangeSpawn, patience, checkIn, wishes, firstWishes,
-                            lastWishes, MinCountPerGuest, MaxCountPerGuest, cooldown_min, cooldown_max, specialRequests, regularGuests, newlyweds, veruvoStart,
-                            vipSpawnNumber, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
+                            lastWishes, MinCountPerGuest, MaxCountPerGuest, followingWishes, cooldown_min, cooldown_max, specialRequests, regularGuests,
+                            newlyweds, veruvoStart, vipSpawnNumber, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
 };
 
 // The levels of a table such as "Hotel_01/Starting", in play order.

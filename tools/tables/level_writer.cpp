@@ -45,7 +45,7 @@ public:
         AddPauses();
 
         AddWishes(settings.PrerequestsForSessionSettings, row.firstWishes, 0, 1);
-        AddWishes(settings.RequestsForSessionSettings, row.wishes, row.MinCountPerGuest, row.MaxCountPerGuest);
+        AddWishes(settings.RequestsForSessionSettings, row.wishes, row.MinCountPerGuest, row.MaxCountPerGuest, row.followingWishes);
         AddWishes(settings.PostrequestsForSessionSettings, row.lastWishes, 0, 1);
         AddCustomers();
     }
@@ -60,7 +60,8 @@ private:
             settings.GuestsRequestCooldowns.push_back({static_cast<int>(i), 0, true, row.cooldown_min[i], row.cooldown_max[i]});
     }
 
-    void AddWishes(RequestsSessionSettings& stage, const std::vector<std::string>& cells, int fewest, int most) {
+    void AddWishes(RequestsSessionSettings& stage, const std::vector<std::string>& cells, int fewest, int most,
+                   const std::vector<std::string>& following = {}) {
         if (cells.empty()) return;
         stage.MinCountPerGuest = fewest;
         stage.MaxCountPerGuest = most;
@@ -71,10 +72,21 @@ private:
             entry.Count = wish.count;
             entry.MaxCountPerGuest = wish.limit;
             requests.push_back(wish.what);
+            for (const std::string& other : following) AddFollowing(entry, wish.what, other);
             sum += wish.count;
             if (wish.limit > 0) CheckWishes(wish.what, wish.count, 0, wish.limit);
         }
         CheckWishes("wishes", sum, fewest, most);
+    }
+
+    void AddFollowing(RequestCount& entry, const std::string& wish, const std::string& cell) {
+        const std::size_t colon = cell.find(':');
+        if (cell.substr(0, colon) != wish) return;
+        const Amount other = ReadAmount(cell.substr(colon + 1));
+        if (other.count > entry.Count) throw DataError(cell + ": there are only " + std::to_string(entry.Count) + " " + wish);
+        entry.AdditionalRequests.push_back({{}, other.count, 0});
+        entry.MaxAdditionalRequestsCount = 1;
+        requests.push_back(other.what);
     }
 
     // What nobody can have is left out of the game without a word.
