@@ -33,6 +33,7 @@
 #include "gameplay/staff/inventory_button.h"
 #include "meta/boosters/gameplay_boosters_layout.h"
 #include "profile/boosters_node.h"
+#include "stations/items/expirable_item_generator.h"
 #include "stations/items/fresh_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
@@ -79,8 +80,9 @@ SceneObject& CounterOf(const ItemStorage& storage) {
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
       tanks(FindAll<ItemProductionResource>()), supplies(FindAll<SupplyTransportController>()), inspections(FindAll<InspectorService>()),
-      kitchens(FindAll<FreshItemGenerator>()), vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()),
-      hands(FindAll<InventoryButton>()), gazebo(Scenes::FindFirstInScene<GazeboHoneymoon>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      kitchens(FindAll<FreshItemGenerator>()), roasters(FindAll<ExpirableItemGenerator>()), sinks(FindAll<UpgradableItemUser>()),
+      vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()),
+      gazebo(Scenes::FindFirstInScene<GazeboHoneymoon>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -147,6 +149,14 @@ void LevelView::LookAtStations() {
     for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
     for (const Ref<ItemGenerator>& generator : generators)
         if (generator->Object().IsActive()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
+    for (const Ref<UpgradableItemUser>& sink : sinks) {  // there he gets rid of what guests gave him
+        const SceneObject* thing = pellarin->GetCarriedItemByType(sink->itemSpecifier);
+        if (!thing || thing->GetComponent<Item>()->canBeDroppedFromInventory) continue;
+        Add(Chance::Kind::Wish, sink->itemSpecifier.Name, sink->Object());
+        sight.chances.back().patience = Urgency;
+    }
+    for (const Ref<ExpirableItemGenerator>& roaster : roasters)  // what has burnt there is cleared away at the first visit
+        if (!roaster->IsBlocked()) Add(Chance::Kind::Stock, roaster->resultItem.Name, roaster->Object(), nullptr, Endless);
     for (const Ref<SupplyTransportController>& supply : supplies)
         if (const ItemGenerator* generator = supply->ReadySupply()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
 }
@@ -163,7 +173,7 @@ void LevelView::LookAtGuests() {
 void LevelView::LookAt(const Guest& guest) {
     if (!guest.CanBeServed()) return;
     if (dynamic_cast<const MarriedCoupleGuest*>(&guest)) return LookAtNewlyweds(guest);
-    if (const ItemUserCustom* wish = guest.itemUserEntity; wish && wish->Object().IsActive()) {
+    if (const ItemUserCustom* wish = guest.itemUserEntity; wish && wish->Object().IsActive() && (!wish->dispenseMode || pellarin->CanTakeItem(1))) {
         const std::string& item = wish->itemsTypeMap.front().item.Name;
         Add(Chance::Kind::Wish, item == ItemUserCustom::ItemFree ? "" : item, wish->Object(), &guest);
     }

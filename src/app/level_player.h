@@ -10,6 +10,7 @@
 
 class BoosterGameplayButton;
 class Employee;
+class ExpirableItemGenerator;
 class FreshItemGenerator;
 class GameplayBooster;
 class GazeboHoneymoon;
@@ -25,6 +26,7 @@ class RegularGuest;
 class SceneObject;
 class ScriptPlayer;
 class SupplyTransportController;
+class UpgradableItemUser;
 class VendingMachineService;
 
 // The running hotel as a player sees it, with what he would touch for each chance.
@@ -63,6 +65,8 @@ private:
     std::vector<Ref<SupplyTransportController>> supplies;
     std::vector<Ref<InspectorService>> inspections;
     std::vector<Ref<FreshItemGenerator>> kitchens;
+    std::vector<Ref<ExpirableItemGenerator>> roasters;
+    std::vector<Ref<UpgradableItemUser>> sinks;
     std::vector<Ref<VendingMachineService>> vendingMachines;
     std::vector<Ref<RegularGuest>> customers;
     std::vector<Ref<InventoryButton>> hands;

@@ -32,6 +32,7 @@ public:
     void ResetStorageTimer();
     void SetSkin(int level);
     SceneObject* InstantlyGetItem();
+    bool IsExpired() const { return _isExpired; }
 
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;

@@ -26,10 +26,12 @@
 #include "gameplay/staff/inspector.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
+#include "stations/items/expirable_item_generator.h"
 #include "stations/items/fresh_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
+#include "stations/items/item_user.h"
 #include "stations/requests/station_requests.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
@@ -86,9 +88,11 @@ constexpr int Plenty = 99;
 int StockOf(const std::string& item) {
     for (const ItemGenerator* generator : Scenes::FindAllInScene<ItemGenerator>())
         if (generator->result.Name == item) return Plenty;
+    for (const ExpirableItemGenerator* generator : Scenes::FindAllInScene<ExpirableItemGenerator>())
+        if (generator->resultItem.Name == item && !generator->IsExpired()) return Plenty;
     for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
         if (storage->itemSpecifier.Name == item) return storage->Count();
-    return 0;
+    return item == ItemUserCustom::ItemFree ? Plenty : 0;
 }
 
 void Remember(const std::string& name, SceneObject& object) { TutorialObjectCollectionScene::Instance()->AddTutorialObject(name, &object); }
@@ -212,6 +216,14 @@ public:
 protected:
     bool Holds() override { return IsWaitingWith(item, count); }
 
+    // He is on his way to a station that takes it.
+    bool IsDealtWith() const override {
+        const PlayableEntity* station = Employee::Find(HotelPosition::Pellarin)->CurrentTask.Get();
+        const auto* user = dynamic_cast<const ItemUser*>(station);
+        const auto* maker = dynamic_cast<const IngredientItemGenerator*>(station);
+        return (user && user->itemSpecifier.Name == item) || (maker && maker->ingredientItemSpecifier.Name == item);
+    }
+
     DESCRIBE(VeruvoHolds, (TeachingMoment), (item, count))
 };
 
@@ -263,6 +275,14 @@ private:
     }
 
     DESCRIBE(StationWants, (TeachingMoment), (item, isBrought, supply))
+};
+
+// What somebody might wish for lies there, black.
+class FoodIsBurnt : public TeachingMoment {
+protected:
+    bool Holds() override { return std::ranges::any_of(Scenes::FindAllInScene<ExpirableItemGenerator>(), &ExpirableItemGenerator::IsExpired); }
+
+    DESCRIBE(FoodIsBurnt, (TeachingMoment), ())
 };
 
 // A guest stands at the desk, and every free room wants to be cleaned.
@@ -412,6 +432,7 @@ REGISTER(GuestsWish);
 REGISTER(VeruvoHolds);
 REGISTER(VeruvoHoldsWish);
 REGISTER(StationWants);
+REGISTER(FoodIsBurnt);
 REGISTER(NoCleanRoom);
 REGISTER(BoosterHelps);
 REGISTER(InspectorComes);
