@@ -1,21 +1,27 @@
 // Cherry Hill: a cook who runs out of things, buns that grow cold, and a monkey.
 
 #include "engine/core/templates.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "gameplay/characters/guest.h"
 #include "gameplay/characters/monkey.h"
+#include "gameplay/director/game_session_setup.h"
 #include "gameplay/requests/request.h"
+#include "gameplay/requests/requests_queue.h"
 #include "gameplay/staff/cook.h"
 #include "gameplay/staff/employee.h"
 #include "stations/hotel_world.h"
 #include "stations/items/auto_item_cook_generator.h"
 #include "stations/items/auto_item_fuel_generator.h"
+#include "stations/items/expirable_item_generator.h"
 #include "stations/items/item_storage.h"
 
 class SakuraLeafTest : public HotelWorldTest {
 protected:
-    SakuraLeafTest() : HotelWorldTest(9, HotelName::SakuraLeaf) { pellarin->LogicBehavior()->Stop(); }
+    explicit SakuraLeafTest(int level = 9) : HotelWorldTest(level, HotelName::SakuraLeaf) { pellarin->LogicBehavior()->Stop(); }
 
     void Bring(const char* item) { pellarin->PickUpItem(Instantiate(item)); }
     static int Dishes(const FreshItemGenerator& station) { return station.targetStorage->Count(); }
@@ -97,4 +103,49 @@ TEST_F(SakuraLeafTest, TheMonkeyStaysAwayForAWhile) {
     EXPECT_FALSE(monkey.IsMonkeyReady());
     Run(1.2);
     EXPECT_TRUE(monkey.IsMonkeyReady() && monkey.IsMonkeyFinished());
+}
+
+class HearthTest : public SakuraLeafTest {
+protected:
+    HearthTest() : SakuraLeafTest(14) {}
+
+    ExpirableItemGenerator& hearth = At<ExpirableItemGenerator>("hearth");
+};
+
+TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
+    HotelPlayer::StartLevel();
+    EXPECT_TRUE(Work(hearth));
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
+    Run(9);
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
+    Run(1.5);
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
+    EXPECT_FALSE(hearth.IsExpired());
+    Until([&] { return hearth.IsExpired(); }, 30);
+    EXPECT_TRUE(Work(hearth));  // clears it
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
+    EXPECT_TRUE(Work(hearth));
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
+}
+
+class WishBoardTest : public HotelWorldTest {
+protected:
+    WishBoardTest() : HotelWorldTest(17, HotelName::SakuraLeaf) {}
+};
+
+TEST_F(WishBoardTest, GuestsTakeTheWishThatHangsFirst) {
+    const RequestsQueue& wishes = At<RequestsQueue>("wish board");
+    const auto count = [] { return TreeVariables::Global().Get<int>("OrdersInQueue"); };
+    HotelPlayer::StartLevel();
+    Until([&] { return count() == 40; });
+    for (const Ref<SpriteRenderer>& place : wishes.board) EXPECT_TRUE(place->Object().IsActive() && place->sprite);
+    const Ref<Picture> first = wishes.board[0]->sprite, second = wishes.board[1]->sprite;
+    PlayUntil([&] { return count() < 40; });
+    EXPECT_EQ(wishes.board[0]->sprite, second);
+    EXPECT_TRUE(std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
+        const Request* wish = object->GetComponent<Guest>()->request.get();
+        return wish && wish->icon == first;
+    }));
+    Quit();
+    EXPECT_FALSE(wishes.board[0]->Object().IsActive());
 }
