@@ -1,14 +1,19 @@
 // Heart Bay: newly-weds in a gazebo, and a swan that takes guests to their rooms.
 
 #include "engine/trees/behavior_tree.h"
+#include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
 #include "gameplay/characters/regular_guest.h"
+#include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/gazebo_honeymoon.h"
 #include "gameplay/hotel/gazebo_serving_cart.h"
+#include "gameplay/items/item_user_custom.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "stations/hotel_world.h"
+#include "stations/items/item_user.h"
 #include "stations/transport/transport.h"
 #include "stations/transport/transport_service.h"
 
@@ -176,4 +181,73 @@ TEST_F(SwanBoatTest, ALevelThatEndsDuringTheRideBringsItHome) {
         EXPECT_FALSE(IsAway());
         EXPECT_EQ(Riders(), 0);
     }
+}
+
+class GlassesTest : public HotelWorldTest {
+protected:
+    GlassesTest() : HotelWorldTest(14, HotelName::Honeymoon) {}
+
+    // Somebody wants his glass taken away, and Veruvo has his hands free.
+    Guest& StartWithEmptyGlass() {
+        HotelPlayer::StartLevel();
+        Guest* guest = nullptr;
+        PlayUntil([&] {
+            for (const Ref<SceneObject>& object : GameSessionSetup::Instance()->GetAllGuests())
+                if (Guest* one = object->GetComponent<Guest>(); one->CanBeServed() && dynamic_cast<ItemDispenseRequest*>(one->request.get())) guest = one;
+            return guest;
+        });
+        pellarin.DropAllItems();
+        return *guest;
+    }
+
+    Employee& pellarin = *Employee::Find(HotelPosition::Pellarin);
+};
+
+TEST_F(GlassesTest, EmptyOnesAreTakenAwayAndWashed) {
+    const Guest& guest = StartWithEmptyGlass();
+    const std::shared_ptr<Request> wish = guest.request;
+    EXPECT_TRUE(Work(*guest.itemUserEntity));
+    EXPECT_TRUE(pellarin.HaveAnyItem(ItemSpecifier("EmptyGlass")));
+    Until([&] { return wish->CurrentState() == RequestState::Finished; }, 1);
+    EXPECT_EQ(wish->requestBonus->goldBonus, 60);
+    EXPECT_TRUE(Work(At<UpgradableItemUser>("washtub")));
+    EXPECT_EQ(pellarin.HowManyItems(), 0);
+}
+
+TEST_F(GlassesTest, MagicTakesThemAwayToo) {
+    const Guest& guest = StartWithEmptyGlass();
+    const std::shared_ptr<Request> wish = guest.request;
+    guest.itemUserEntity->ReceiveByMagic();
+    Until([&] { return wish->CurrentState() == RequestState::Finished; }, 1);
+    EXPECT_EQ(pellarin.HowManyItems(), 0);
+}
+
+// What guests wished, in turn: the first letters.
+class Diary : public Tracked {
+public:
+    Diary() { EventsController::Subscribe<&Diary::OnRequest>(this); }
+
+    std::map<const Personality*, std::string> wishes;
+
+private:
+    void OnRequest(const StateUpdateStruct& event) {
+        if (event.request->CurrentState() == RequestState::Available) wishes[event.request->person.Get()] += event.request->asset->Name()[0];
+    }
+};
+
+class FarewellTest : public HotelWorldTest {
+protected:
+    FarewellTest() : HotelWorldTest(20, HotelName::Honeymoon) {}
+};
+
+TEST_F(FarewellTest, ADrinkComesFirstAndAPictureLast) {
+    const Diary diary;
+    HotelPlayer::StartLevel();
+    EXPECT_EQ(GuestsServedInTheEnd(), 11);
+    int pictures = 0;
+    for (const auto& [guest, letters] : diary.wishes) {
+        EXPECT_THAT(letters, testing::MatchesRegex("CD?[FW]*P?C"));
+        pictures += letters.find('P') != std::string::npos;
+    }
+    EXPECT_EQ(pictures, 6);
 }
