@@ -9,32 +9,36 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/staff/employee.h"
+#include "gameplay/staff/employee_tasks.h"
 #include "profile/progress_node.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 #include "stations/requests/station_requests.h"
 #include "stations/services/vending_machine_service.h"
 #include "stations/services/vending_refiller.h"
+#include "stations/transport/transport_service.h"
 
 class SubmarineTest : public HotelWorldTest {
 protected:
-    SubmarineTest() : HotelWorldTest(5, HotelName::Submarine) {
+    explicit SubmarineTest(int level = 5) : HotelWorldTest(level, HotelName::Submarine) {
         for (const Ref<Employee>& one : {pellarin, hostess}) one->LogicBehavior()->Stop();
     }
 
-    // A guest stands at the machine for it.
-    void WishFor(const char* snack) {
+    // A guest stands in line, and wishes for it.
+    static Guest& WishFor(const char* thing, GuestQueue& line) {
         const auto wish = std::make_shared<RequestToTarget>();
-        SceneObject& object = SceneObject::Create(snack);
+        SceneObject& object = SceneObject::Create(thing);
         object.AddComponent<BehaviorTree>().treeName = "Routine";
         Guest& guest = object.AddComponent<Guest>();
         wish->person = &guest;
         wish->guest = &guest;
-        wish->itemInfo = {snack};
+        wish->itemInfo = {thing};
         guest.request = wish;
         wish->SetCurrentState(RequestState::Available);
-        machine.queue->SetInQueue(&guest.Object());
+        line.SetInQueue(&guest.Object());
+        return guest;
     }
+    void WishFor(const char* snack) { WishFor(snack, *machine.queue); }
     bool Refill() {
         pellarin->PickUpItem(Instantiate("items/snack_crate"));
         return Work(refiller, *pellarin);
@@ -82,6 +86,25 @@ TEST_F(SubmarineTest, ALevelThatEndsDuringASaleLeavesTheMachineFreeAndEmpty) {
     Refill();
     WishFor("SnackShell");
     EXPECT_TRUE(Work(machine, *hostess));
+}
+
+class MinibusTest : public SubmarineTest {
+protected:
+    MinibusTest() : SubmarineTest(9) {}
+};
+
+TEST_F(MinibusTest, WhoeverGivesUpWhileItIsOpenedDoesNotKeepTheOthersHere) {
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    TransportService& stop = At<TransportService>("minibus_stop");
+    Guest& first = WishFor("a ride", *stop.queue);
+    EXPECT_TRUE(stop.OnStart(*pellarin));
+    stop.Release(&first.Object());
+    stop.OnEnd(*pellarin, TaskStatus::Success);
+
+    WishFor("a ride", *stop.queue);
+    stop.OnMouseTapBehavior(true);
+    EXPECT_EQ(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->TasksAmount(), 1);
 }
 
 // Photos, snacks, the show and the inspector on the way, and home by minibus.

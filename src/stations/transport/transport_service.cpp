@@ -63,8 +63,8 @@ bool TransportService::OnStartLogic(Employee*) {
 }
 
 void TransportService::OnEndLogic(TaskStatus status) {
-    if (status != TaskStatus::Success || !occupant) return;
-    if (currentGuest && currentGuest->IsAsking()) {
+    if (status != TaskStatus::Success) return;
+    if (occupant && currentGuest && currentGuest->IsAsking()) {
         AddGuestToTransport(*currentGuest);
         currentGuest->SendRequestEvent("CompleteTask");
         onDone();
