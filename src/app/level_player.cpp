@@ -35,10 +35,12 @@
 #include "profile/boosters_node.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/fresh_item_generator.h"
+#include "stations/items/ingredient_auto_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production_resource.h"
 #include "stations/items/item_storage.h"
 #include "stations/items/item_user.h"
+#include "stations/items/queueable_item_storage.h"
 #include "stations/services/bubble_gum_machine.h"
 #include "stations/services/inspector_service.h"
 #include "stations/services/vending_machine_service.h"
@@ -94,6 +96,7 @@ const LevelSight& LevelView::Look() {
     LookAtStations();
     LookAtGuests();
     LookAtVendingMachines();
+    LookAtCounters();
     LookAtKitchens();
     LookAtInspector();
     LookAtPellarin();
@@ -146,9 +149,12 @@ void LevelView::LookAtStations() {
         Add(Chance::Kind::Wish, tank->itemSpecifier.Name, tank->Object());
         sight.chances.back().patience = Urgency;
     }
-    for (const Ref<ItemStorage>& storage : storages) Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
+    for (const Ref<ItemStorage>& storage : storages)
+        if (!dynamic_cast<const QueueableItemStorage*>(storage.Get()))
+            Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
     for (const Ref<ItemGenerator>& generator : generators)
-        if (generator->Object().IsActive()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
+        if (generator->Object().IsActive() && !dynamic_cast<const IngredientItemGenerator*>(generator.Get()))
+            Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
     for (const Ref<UpgradableItemUser>& sink : sinks) {  // there he gets rid of what guests gave him
         const SceneObject* thing = pellarin->GetCarriedItemByType(sink->itemSpecifier);
         if (!thing || thing->GetComponent<Item>()->canBeDroppedFromInventory) continue;
@@ -201,6 +207,21 @@ void LevelView::LookAtVendingMachines() {
             sight.chances.back().patience = PatienceOf(*guest->request) / 2;
             break;
         }
+    }
+}
+
+// The first in line gets what is ready. For the others more has to be made.
+void LevelView::LookAtCounters() {
+    for (const Ref<ItemGenerator>& generator : generators) {
+        auto* machine = dynamic_cast<IngredientAutoItemGenerator*>(generator.Get());
+        if (!machine || !machine->Object().IsActive()) continue;
+        QueueableItemStorage& counter = *machine->queueableTargetItemStorage;
+        const Guest* first = counter.guestsQueue->GetFirstInQueue(&Guest::CanBeServed);
+        const bool hasFreeHand = pellarin->HowManyItems() < LevelSight::HandCount;  // he takes it from the counter himself
+        if (first && counter.Count() > 0 && hasFreeHand && !counter.inProcess) Add(Chance::Kind::Wish, "", counter.Object(), first);
+        if (machine->IsWorking() || counter.Count() >= counter.guestsQueue->GetQueueOccupiedAmount() || counter.IsFull()) continue;
+        Add(Chance::Kind::Wish, machine->ingredientItemSpecifier.Name, machine->Object());
+        sight.chances.back().patience = first ? PatienceOf(*first->request) / 2 : Endless;
     }
 }
 

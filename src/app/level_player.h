@@ -51,6 +51,7 @@ private:
     void LookAtGuests();
     void LookAtInspector();
     void LookAtVendingMachines();
+    void LookAtCounters();
     void LookAtKitchens();
     void LookAt(const Guest& guest);
     void LookAtNewlyweds(const Guest& couple);

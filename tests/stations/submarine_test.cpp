@@ -13,6 +13,9 @@
 #include "profile/progress_node.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
+#include "stations/items/ingredient_auto_item_generator.h"
+#include "stations/items/item_user.h"
+#include "stations/items/queueable_item_storage.h"
 #include "stations/requests/station_requests.h"
 #include "stations/services/vending_machine_service.h"
 #include "stations/services/vending_refiller.h"
@@ -107,20 +110,73 @@ TEST_F(MinibusTest, WhoeverGivesUpWhileItIsOpenedDoesNotKeepTheOthersHere) {
     EXPECT_EQ(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->TasksAmount(), 1);
 }
 
-// Photos, snacks, the show and the inspector on the way, and home by minibus.
-class SubmarineEveningTest : public HotelWorldTest {
+class FreezerTest : public SubmarineTest {
 protected:
-    SubmarineEveningTest() : HotelWorldTest(12, HotelName::Submarine) {}
+    FreezerTest() : SubmarineTest(13) {}
+
+    bool PourIn() {
+        pellarin->PickUpItem(Instantiate("items/soda"));
+        return Work(freezer, *pellarin);
+    }
+
+    IngredientAutoItemGenerator& freezer = At<IngredientAutoItemGenerator>("freezer");
+    QueueableItemStorage& counter = *freezer.queueableTargetItemStorage;
 };
 
-TEST_F(SubmarineEveningTest, EverybodyIsServedAndDrivenHome) {
-    LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats())->GoalTargetValue = 999;  // it lasts until all have left
+TEST_F(FreezerTest, SodasBecomeLolliesForThoseWhoWaitInLine) {
     HotelPlayer::StartLevel();
-    Run(1.2);
-    for (double time = 0; time < 500 && GameSessionController::Instance()->IsPlaying(); time += 0.5) {
-        HotelPlayer::Look();
-        Run(0.5);
+    EXPECT_FALSE(Scenes::FindObject("inspector's table")->IsActive());  // there it stands now
+    EXPECT_FALSE(Work(freezer, *pellarin));
+    EXPECT_THAT(Hints(), testing::ElementsAre("DrinkItem"));
+    EXPECT_TRUE(PourIn());
+    EXPECT_FALSE(PourIn());  // one after the other; he keeps it
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
+    Run(5.2);
+    EXPECT_TRUE(Work(freezer, *pellarin));
+    Run(5.2);
+    EXPECT_EQ(counter.Count(), 2);
+
+    const Guest& first = WishFor("a lolly", *counter.guestsQueue);
+    const Guest& second = WishFor("a lolly", *counter.guestsQueue);
+    EXPECT_TRUE(Work(counter, *pellarin));
+    EXPECT_FALSE(Work(counter, *pellarin));
+    Run(2.1);
+    EXPECT_EQ(counter.guestsQueue->GetPosition(first), -1);
+    EXPECT_EQ(counter.guestsQueue->GetPosition(second), 0);
+    EXPECT_TRUE(Work(counter, *pellarin));
+    EXPECT_EQ(counter.Count(), 0);
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
+}
+
+// All that there is on the way, and home by minibus.
+class SubmarineEveningTest : public HotelWorldTest {
+protected:
+    explicit SubmarineEveningTest(int level = 12) : HotelWorldTest(level, HotelName::Submarine) {}
+
+    void ServeEverybody() {
+        LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats())->GoalTargetValue = 999;  // it lasts until all have left
+        HotelPlayer::StartLevel();
+        Run(1.2);
+        for (double time = 0; time < 500 && GameSessionController::Instance()->IsPlaying(); time += 0.5) {
+            HotelPlayer::Look();
+            Run(0.5);
+        }
+        EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 14);
+        for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount(), 0) << queue->Name();
     }
-    EXPECT_EQ(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 14);
-    for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount(), 0) << queue->Name();
+};
+
+TEST_F(SubmarineEveningTest, EverybodyIsServedAndDrivenHome) { ServeEverybody(); }
+
+class OctopusEveningTest : public SubmarineEveningTest {
+protected:
+    OctopusEveningTest() : SubmarineEveningTest(24) {}
+};
+
+TEST_F(OctopusEveningTest, EverybodyIsKneadedFedAndDrivenHome) {
+    int massages = 0;
+    Employee* pellarin = Employee::Find(HotelPosition::Pellarin);
+    Scenes::FindFirstInScene<UpgradableItemUser>()->onComplete.Add(Bind(pellarin, [&] { massages++; }));
+    ServeEverybody();
+    EXPECT_EQ(massages, 5);
 }

@@ -14,6 +14,7 @@ public:
     Ref<PerformTimer> _productionTimer;
     std::string activeAnimationKey = "Active", idleAnimationKey = "Idle";
 
+    bool IsWorking() const { return production.IsRunning(); }
     void StartProducing();
     void InstantProduceAllItems();
     void ApplyUpgradesToGenerator() override;
