@@ -24,6 +24,7 @@
 #include "gameplay/hotel/room_picker.h"
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
+#include "gameplay/operation/custom_playable_entity_over_time.h"
 #include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/check_in_request.h"
@@ -97,6 +98,7 @@ const LevelSight& LevelView::Look() {
     LookAtGuests();
     LookAtVendingMachines();
     LookAtCounters();
+    LookAtRoasters();
     LookAtKitchens();
     LookAtInspector();
     LookAtPellarin();
@@ -161,8 +163,6 @@ void LevelView::LookAtStations() {
         Add(Chance::Kind::Wish, sink->itemSpecifier.Name, sink->Object());
         sight.chances.back().patience = Urgency;
     }
-    for (const Ref<ExpirableItemGenerator>& roaster : roasters)  // what has burnt there is cleared away at the first visit
-        if (!roaster->IsBlocked()) Add(Chance::Kind::Stock, roaster->resultItem.Name, roaster->Object(), nullptr, Endless);
     for (const Ref<SupplyTransportController>& supply : supplies)
         if (const ItemGenerator* generator = supply->ReadySupply()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
 }
@@ -222,6 +222,24 @@ void LevelView::LookAtCounters() {
         if (machine->IsWorking() || counter.Count() >= counter.guestsQueue->GetQueueOccupiedAmount() || counter.IsFull()) continue;
         Add(Chance::Kind::Wish, machine->ingredientItemSpecifier.Name, machine->Object());
         sight.chances.back().patience = first ? PatienceOf(*first->request) / 2 : Endless;
+    }
+}
+
+// What is there can be taken. What has burnt is cleared away at the first visit, and at once on a spit, which somebody should have turned.
+void LevelView::LookAtRoasters() {
+    constexpr float Late = 8;  // seconds
+    for (const Ref<ExpirableItemGenerator>& roaster : roasters) {
+        if (roaster->IsBlocked() || !roaster->Object().IsActive()) continue;
+        if (roaster->IsExpired() && roaster->_dependentEntity) {
+            if (pellarin->HowManyItems() == LevelSight::HandCount) continue;
+            Add(Chance::Kind::Wish, "", roaster->Object());
+            sight.chances.back().patience = Late;
+            continue;
+        }
+        Add(Chance::Kind::Stock, roaster->resultItem.Name, roaster->Object(), nullptr, Endless);
+        if (!roaster->_dependentEntity || roaster->SecondsLeft() > Late) continue;
+        Add(Chance::Kind::Wish, "", roaster->_dependentEntity->Object());
+        sight.chances.back().patience = roaster->SecondsLeft();
     }
 }
 

@@ -52,6 +52,7 @@ private:
     void LookAtInspector();
     void LookAtVendingMachines();
     void LookAtCounters();
+    void LookAtRoasters();
     void LookAtKitchens();
     void LookAt(const Guest& guest);
     void LookAtNewlyweds(const Guest& couple);

@@ -12,6 +12,7 @@
 #include "gameplay/operation/custom_playable_entity_over_time.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
+#include "gameplay/upgrades/upgrade_listener.h"
 #include "stations/items/item_pools.h"
 
 REGISTER(ExpirableItemGenerator);
@@ -40,6 +41,7 @@ void ExpirableItemGenerator::PlayAnimation(const std::string& key, int track) {
 void ExpirableItemGenerator::ApplyUpgradesToGenerator() {
     GeneratorEntityOverTime::ApplyUpgradesToGenerator();
     SetSkin(upgradeController->Level());
+    for (const Ref<UpgradeListener>& listener : upgradeListeners) listener->OnEntityUpdate();
 }
 
 void ExpirableItemGenerator::OnUpdateEntities() {

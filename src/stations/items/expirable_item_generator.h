@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "gameplay/items/item_specifier.h"
 #include "stations/items/generator_entity_over_time.h"
@@ -10,10 +11,12 @@ class CustomPlayableEntityOverTime;
 class Item;
 class ObjectPool;
 class Puppet;
+class UpgradeListener;
 
 // Always has an item ready, but what it holds spoils. Then somebody has to clean it before it hands out anything again.
 class ExpirableItemGenerator : public GeneratorEntityOverTime {
 public:
+    std::vector<Ref<UpgradeListener>> upgradeListeners;
     Ref<CustomPlayableEntityOverTime> _dependentEntity;  // out of order meanwhile
     Ref<Animator> _animator;
     Ref<Puppet> _skeletonAnimator;
@@ -25,6 +28,7 @@ public:
     Ref<PerformTimer> _storageTimer;
     Ref<SceneObject> _expiredEffect;
 
+    float SecondsLeft() const { return _storageTime * (1 - storing.Part()); }  // until it spoils
     virtual void StartStorageTimer(bool state);
     void SetExpiredState();
     void CleanExpiredState(bool forced);
@@ -57,7 +61,7 @@ private:
     bool _expirationActive = true;  // stands still while somebody works here
 
     DESCRIBE(ExpirableItemGenerator, (GeneratorEntityOverTime),
-             (_dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity, timeForExpiredOperation,
+             (upgradeListeners, _dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity, timeForExpiredOperation,
               activeKey, idleKey, toStorageAnimationKey, expiredKey, _storageTimer, _expiredEffect, SetExpiredState, CleanExpiredState,
               StopStorageLogic, ResetStorageTimer, InstantlyGetItem))
 };
