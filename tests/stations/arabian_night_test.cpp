@@ -5,6 +5,7 @@
 #include "gameplay/characters/guest.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
+#include "profile/upgrades_node.h"
 #include "stations/hotel_world.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production.h"
@@ -91,6 +92,15 @@ TEST_F(ArabianNightTest, TheRichGuestComesByAirAndHasLittleTime) {
     EXPECT_FLOAT_EQ(rich.request->requestSetup.badTime, dynamic_cast<const BehavioralRequestConfig&>(*rich.request->asset).requestSetup.badTime / 2);
     EXPECT_EQ(rich.GoldMultiplier, 2);
     EXPECT_EQ(GuestsServedInTheEnd(), 13);
+}
+
+TEST_F(ArabianNightTest, ABetterTankLooksSoAtOnce) {
+    UpgradesNode::LevelUpUpgrade(HotelName::ArabianNight, HotelUpgradeType::ProductionResource, 0);
+    HotelPlayer::StartLevel();
+    Until([] { return GameSessionController::Instance()->IsPlaying(); });
+    Run(3);
+    EXPECT_FALSE(tank.Object().Find("open/level 1")->IsActive());
+    EXPECT_TRUE(tank.Object().Find("open/level 2")->IsActive());
 }
 
 // The sweets machine at work, the tank being filled, the camel on its way, somebody in the air or on a carpet.

@@ -32,6 +32,7 @@ void ItemProductionResource::Wake() {
 void ItemProductionResource::Start() { ApplyUpgrades(); }
 
 void ItemProductionResource::ApplyUpgrades() {
+    if (upgradeController) upgradeController->ApplyUpgradeArt();
     if (const auto* service = dynamic_cast<ServiceUpgradeController*>(upgradeController.Get()); service && service->serviceUpgradeLevel()) {
         _resourceCapacity = service->serviceUpgradeLevel()->serviceCapacity;
         timeForOperation = service->ServiceInfo()->GetOperationTime(service->Level());
