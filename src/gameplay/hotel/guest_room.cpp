@@ -60,7 +60,7 @@ void GuestRoom::SetCurrentGuest(Guest* guest) {
 }
 
 bool GuestRoom::IsRoomAvailable(const Guest* guest, const CheckInRequest* guestRequest) const {
-    if (currentGuest || !IsClean() || doorLocked || !IsRoomCanHoldGuest(guest) || !IsAllTriggersActive()) return false;
+    if (!Object().IsActive() || currentGuest || !IsClean() || doorLocked || !IsRoomCanHoldGuest(guest) || !IsAllTriggersActive()) return false;
     return !guestRequest || !guestRequest->isStrictRequest || guestRequest->requestingRoomType == type;
 }
 

@@ -194,7 +194,7 @@ int ReceptionPart::GetGuestsInQueue() const {
 
 std::vector<Ref<GuestRoom>> ReceptionPart::GetAvailableGuestRooms() const {
     std::vector<Ref<GuestRoom>> free;
-    for (GuestRoom* room : Scenes::FindAllInScene<GuestRoom>())
+    for (GuestRoom* room : Scenes::FindAllInScene<GuestRoom>(false))
         if (!room->CurrentGuest() && room->IsClean()) free.push_back(room);
     return free;
 }
