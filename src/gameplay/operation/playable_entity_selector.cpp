@@ -35,3 +35,9 @@ void PlayableEntitySelector::OnEnd(Employee& employee, TaskStatus status) {
             playableEntities[i]->OnEnd(employee, statuses[i]);
     PlayableEntity::OnEnd(employee, status);
 }
+
+bool PlayableEntitySelector::IsInstant() const {
+    for (std::size_t i = 0; i < statuses.size(); i++)
+        if (statuses[i] == TaskStatus::Running && playableEntities[i] && !playableEntities[i]->IsInstant()) return false;
+    return true;
+}

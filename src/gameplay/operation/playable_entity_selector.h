@@ -15,6 +15,7 @@ public:
     bool OnStart(Employee& employee) override;
     TaskStatus OnUpdate(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
+    bool IsInstant() const override;  // as long as one takes time, its operator is seen at work
 
 private:
     std::vector<TaskStatus> statuses;  // of the stations, in their order; 0 for those that weren't started

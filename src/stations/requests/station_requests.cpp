@@ -141,6 +141,20 @@ std::shared_ptr<Request> RequestActivateServiceConfig::CreateRequest(Personality
     return request;
 }
 
+void RequestActivateService::OnStateChange() {
+    GuestRoom* room = guest->GetGuestRoom();
+    if (!room || CurrentState() != RequestState::Available) return;
+    room->SetDoorOpen(true);
+    step.Set(*guest, *room, true);
+}
+
+void RequestActivateService::OnEnd() {
+    GuestRoom* room = guest->GetGuestRoom();
+    if (!room) return;
+    step.Set(*guest, *room, false);
+    room->SetDoorOpen(false);
+}
+
 // By taxi
 
 std::shared_ptr<Request> TaxiRequestConfig::CreateRequest(Personality& person) {

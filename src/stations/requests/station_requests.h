@@ -147,8 +147,17 @@ private:
     DoorStep step;
 };
 
-// The station is to be switched on.
-class RequestActivateService : public StationRequest {};
+// The station is to be switched on. The guest waits at its door.
+class RequestActivateService : public StationRequest {
+public:
+    void OnEnd() override;
+
+protected:
+    void OnStateChange() override;
+
+private:
+    DoorStep step;
+};
 
 class TaxiRequest : public StationRequest {
 public:
