@@ -25,6 +25,7 @@
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/operation/custom_playable_entity_over_time.h"
+#include "gameplay/operation/playable_entity_selector.h"
 #include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/check_in_request.h"
@@ -34,6 +35,7 @@
 #include "gameplay/staff/inventory_button.h"
 #include "meta/boosters/gameplay_boosters_layout.h"
 #include "profile/boosters_node.h"
+#include "stations/items/expirable_auto_item_generator.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/fresh_item_generator.h"
 #include "stations/items/ingredient_auto_item_generator.h"
@@ -65,7 +67,8 @@ float PatienceOf(const Request& request) {
 
 bool HasItsColour(const GuestRoom& room, const Guest& guest) {
     const auto* checkIn = dynamic_cast<const CheckInRequest*>(guest.request.get());
-    return checkIn && checkIn->requestingRoomType != GuestRoomType::Colorless && room.type == checkIn->requestingRoomType;
+    if (!checkIn || checkIn->requestingRoomType == GuestRoomType::Colorless) return false;
+    return room.type == checkIn->requestingRoomType || (room.type == GuestRoomType::VIP && guest.request->CurrentSpeed() != RequestSpeed::Perfect);
 }
 
 // How well a room suits a guest. Rooms for two are kept for couples.
@@ -83,9 +86,9 @@ SceneObject& CounterOf(const ItemStorage& storage) {
 LevelView::LevelView(bool withBoosters)
     : desks(FindAll<ReceptionPart>()), rooms(FindAll<GuestRoom>()), storages(FindAll<ItemStorage>()), generators(FindAll<ItemGenerator>()),
       tanks(FindAll<ItemProductionResource>()), supplies(FindAll<SupplyTransportController>()), inspections(FindAll<InspectorService>()),
-      kitchens(FindAll<FreshItemGenerator>()), roasters(FindAll<ExpirableItemGenerator>()), sinks(FindAll<UpgradableItemUser>()),
-      vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()), hands(FindAll<InventoryButton>()),
-      gazebo(Scenes::FindFirstInScene<GazeboHoneymoon>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
+      kitchens(FindAll<FreshItemGenerator>()), brewers(FindAll<ExpirableAutoItemGenerator>()), roasters(FindAll<ExpirableItemGenerator>()),
+      sinks(FindAll<UpgradableItemUser>()), vendingMachines(FindAll<VendingMachineService>()), customers(FindAll<RegularGuest>()),
+      hands(FindAll<InventoryButton>()), gazebo(Scenes::FindFirstInScene<GazeboHoneymoon>()), pellarin(Employee::Find(HotelPosition::Pellarin)) {
     if (withBoosters) boosters = FindAll<BoosterGameplayButton>();
 }
 
@@ -100,6 +103,8 @@ const LevelSight& LevelView::Look() {
     LookAtCounters();
     LookAtRoasters();
     LookAtKitchens();
+    LookAtBrewers();
+    LookAtCauldrons();
     LookAtInspector();
     LookAtPellarin();
     LookAtBoosters();
@@ -154,9 +159,11 @@ void LevelView::LookAtStations() {
     for (const Ref<ItemStorage>& storage : storages)
         if (!dynamic_cast<const QueueableItemStorage*>(storage.Get()))
             Add(Chance::Kind::Stock, storage->itemSpecifier.Name, CounterOf(*storage), nullptr, storage->Count());
-    for (const Ref<ItemGenerator>& generator : generators)
-        if (generator->Object().IsActive() && !dynamic_cast<const IngredientItemGenerator*>(generator.Get()))
-            Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
+    for (const Ref<ItemGenerator>& generator : generators) {
+        if (!generator->Object().IsActive() || generator->IsBlocked() || dynamic_cast<const IngredientItemGenerator*>(generator.Get())) continue;
+        const auto* tap = dynamic_cast<const ItemFuelGenerator*>(generator.Get());
+        Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, tap ? tap->FuelCount() : Endless);
+    }
     for (const Ref<UpgradableItemUser>& sink : sinks) {  // there he gets rid of what guests gave him
         const SceneObject* thing = pellarin->GetCarriedItemByType(sink->itemSpecifier);
         if (!thing || thing->GetComponent<Item>()->canBeDroppedFromInventory) continue;
@@ -186,7 +193,8 @@ void LevelView::LookAt(const Guest& guest) {
     const PlayableEntity* station = guest.request->PlayableEntity();
     if (dynamic_cast<const VendingMachineService*>(station)) return;  // see LookAtVendingMachines
     const bool isSeen = std::ranges::any_of(targets, [=](const Target& target) { return station && target.place == &station->Object(); });  // it serves several at once
-    if (dynamic_cast<const GuestService*>(station) && !isSeen) Add(Chance::Kind::Wish, "", station->Object(), &guest);
+    const bool isServedThere = dynamic_cast<const GuestService*>(station) || dynamic_cast<const PlayableEntitySelector*>(station);
+    if (isServedThere && !isSeen) Add(Chance::Kind::Wish, "", station->Object(), &guest);
     if (const auto* ghost = dynamic_cast<const ItemUser*>(station)) Add(Chance::Kind::Wish, ghost->itemSpecifier.Name, ghost->Object(), &guest);
     if (dynamic_cast<const BubbleGumMachine*>(station)) Add(Chance::Kind::Machine, "", station->Object(), &guest);
 }
@@ -266,6 +274,39 @@ void LevelView::LookAtKitchens() {
     }
 }
 
+// What was brewed is poured over before it spoils, and sooner if somebody waits for it.
+void LevelView::LookAtBrewers() {
+    constexpr float Leisure = 12;  // seconds
+    const std::vector<Chance> seen = sight.chances;
+    for (const Ref<ExpirableAutoItemGenerator>& brewer : brewers) {
+        if (!brewer->NeedsSomebody() || brewer->inProcess) continue;
+        float patience = Leisure;
+        const std::string& drink = brewer->_dependentGenerator->result.Name;
+        for (const Chance& chance : seen)
+            if (chance.kind == Chance::Kind::Wish && chance.item == drink) patience = std::min(patience, chance.patience / 2);
+        Add(Chance::Kind::Wish, "", brewer->Object());
+        sight.chances.back().patience = patience;
+    }
+}
+
+// What is made of something else is made once somebody wishes for it.
+void LevelView::LookAtCauldrons() {
+    const std::vector<Chance> seen = sight.chances;
+    const std::vector<std::string> hands = HandsOfPellarin();
+    for (const Ref<ItemGenerator>& generator : generators) {
+        const auto* cauldron = dynamic_cast<const IngredientItemGenerator*>(generator.Get());
+        if (!cauldron || dynamic_cast<const IngredientAutoItemGenerator*>(cauldron) || !cauldron->Object().IsActive() || cauldron->IsBlocked()) continue;
+        auto ready = std::ranges::count(hands, cauldron->result.Name);
+        for (const Chance& chance : seen) {
+            if (chance.kind != Chance::Kind::Wish || chance.item != cauldron->result.Name || ready-- > 0) continue;
+            Add(Chance::Kind::Wish, cauldron->ingredientItemSpecifier.Name, generator->Object());
+            sight.chances.back().patience = chance.patience / 2;
+            sight.chances.back().made = cauldron->result.Name;
+            break;
+        }
+    }
+}
+
 void LevelView::LookAtInspector() {
     for (const Ref<InspectorService>& inspection : inspections) {
         ActionBubbleView* bubble = inspection->Bubble();
@@ -273,6 +314,13 @@ void LevelView::LookAtInspector() {
         sight.chances.push_back({Chance::Kind::Wish, "", bubble->SecondsOfColour()});
         targets.push_back({&bubble->Object(), &inspection->Object()});
     }
+}
+
+std::vector<std::string> LevelView::HandsOfPellarin() const {
+    std::vector<std::string> held;
+    for (const Ref<SceneObject>& hand : pellarin->itemPositions)
+        if (const Item* item = hand->GetComponentInChildren<Item>()) held.push_back(item->specifier.Name);
+    return held;
 }
 
 void LevelView::LookAtPellarin() {

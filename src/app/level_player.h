@@ -10,6 +10,7 @@
 
 class BoosterGameplayButton;
 class Employee;
+class ExpirableAutoItemGenerator;
 class ExpirableItemGenerator;
 class FreshItemGenerator;
 class GameplayBooster;
@@ -54,8 +55,11 @@ private:
     void LookAtCounters();
     void LookAtRoasters();
     void LookAtKitchens();
+    void LookAtBrewers();
+    void LookAtCauldrons();
     void LookAt(const Guest& guest);
     void LookAtNewlyweds(const Guest& couple);
+    std::vector<std::string> HandsOfPellarin() const;
     void LookAtPellarin();
     void LookAtBoosters();
 
@@ -67,6 +71,7 @@ private:
     std::vector<Ref<SupplyTransportController>> supplies;
     std::vector<Ref<InspectorService>> inspections;
     std::vector<Ref<FreshItemGenerator>> kitchens;
+    std::vector<Ref<ExpirableAutoItemGenerator>> brewers;
     std::vector<Ref<ExpirableItemGenerator>> roasters;
     std::vector<Ref<UpgradableItemUser>> sinks;
     std::vector<Ref<VendingMachineService>> vendingMachines;

@@ -50,6 +50,7 @@ private:
             stock[static_cast<std::size_t>(task)]--;
         } else if (held != hands.end()) {
             hands.erase(held);
+            if (!chance.made.empty()) hands.push_back(chance.made);
         }
     }
 

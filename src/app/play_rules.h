@@ -33,6 +33,7 @@ struct Chance {
     std::string item;
     float patience = 0;  // seconds that a guest still waits for it
     int stock = 0;
+    std::string made = {};  // what he holds afterwards, made of the item
 };
 
 // What a player sees at one glance.

@@ -21,6 +21,8 @@ public:
     void InstantProduceOneItem();
     void StopProduceLogic();
     void StopStorageLogic();
+    bool IsReady() const { return portion == Portion::Ready; }
+    bool NeedsSomebody() const { return !_storageFull && (IsReady() || portion == Portion::Expired); }
 
     bool OnStart(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
