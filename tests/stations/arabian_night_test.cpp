@@ -1,12 +1,14 @@
-// The Star Oasis: sweets that last as long as the honey does, a camel that brings more, and a rich guest by air.
+// The Star Oasis: sweets that last as long as the honey does, a camel that brings more, a rich guest by air, and coffee.
 
 #include "engine/draw/renderer.h"
 #include "engine/trees/behavior_tree.h"
 #include "gameplay/characters/guest.h"
+#include "gameplay/requests/check_in_request.h"
 #include "gameplay/requests/request.h"
 #include "gameplay/requests/request_config.h"
 #include "profile/upgrades_node.h"
 #include "stations/hotel_world.h"
+#include "stations/items/expirable_auto_item_generator.h"
 #include "stations/items/item_generator.h"
 #include "stations/items/item_production.h"
 #include "stations/items/item_production_resource.h"
@@ -121,5 +123,49 @@ TEST_F(ArabianNightTest, WorkThatWasBrokenOffDoesntReachIntoTheNextLevel) {
     }
     HotelPlayer::StartLevel();
     EXPECT_EQ(sweets.targetStorage->Count(), 0);
+    EXPECT_EQ(GuestsServedInTheEnd(), 13);
+}
+
+class OasisCoffeeTest : public HotelWorldTest {
+protected:
+    OasisCoffeeTest() : HotelWorldTest(24, HotelName::ArabianNight) {}
+
+    static bool HasCoffee() { return Employee::Find(HotelPosition::Pellarin)->HaveAnyItem(ItemSpecifier("Coffee")); }
+
+    ExpirableAutoItemGenerator& pot = At<ExpirableAutoItemGenerator>("brews");
+    ItemFuelGenerator& cups = At<ItemFuelGenerator>("cups");
+};
+
+TEST_F(OasisCoffeeTest, CoffeeIsPouredInTimeAndDrunkHot) {
+    Employee::Find(HotelPosition::Pellarin)->LogicBehavior()->Stop();
+    HotelPlayer::StartLevel();
+    Until([&] { return pot.IsReady(); }, 10);
+    Hints();
+    EXPECT_FALSE(Work(cups));
+    EXPECT_THAT(Hints(), testing::ElementsAre("pour"));
+    EXPECT_TRUE(Work(pot) && Work(cups));
+    EXPECT_TRUE(HasCoffee());
+    Run(16);
+    EXPECT_FALSE(HasCoffee());
+
+    Until([&] { return pot.NeedsSomebody() && !pot.IsReady(); }, 30);
+    EXPECT_TRUE(Work(pot));
+    EXPECT_EQ(cups.FuelCount(), 0);
+    Until([&] { return pot.IsReady(); }, 10);
+}
+
+TEST_F(OasisCoffeeTest, TheRichGuestWishesForTheRoyalSuite) {
+    HotelPlayer::StartLevel();
+    Guest* rich = nullptr;
+    PlayUntil([&] {
+        for (Guest* guest : Scenes::FindAllInScene<Guest>(false))
+            if (guest->isVip && dynamic_cast<CheckInRequest*>(guest->request.get())) rich = guest;
+        return rich;
+    });
+    EXPECT_EQ(dynamic_cast<CheckInRequest&>(*rich->request).requestingRoomType, GuestRoomType::VIP);
+    EXPECT_TRUE(At<GuestRoom>("room 7").Object().IsActive());
+    EXPECT_FALSE(At<GuestRoom>("room 6").IsRoomAvailable(rich, nullptr));  // the suite took its place
+    Quit();
+    HotelPlayer::StartLevel();
     EXPECT_EQ(GuestsServedInTheEnd(), 13);
 }

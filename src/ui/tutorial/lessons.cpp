@@ -26,6 +26,7 @@
 #include "gameplay/staff/inspector.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
+#include "stations/items/expirable_auto_item_generator.h"
 #include "stations/items/expirable_item_generator.h"
 #include "stations/items/fresh_item_generator.h"
 #include "stations/items/item_generator.h"
@@ -86,8 +87,10 @@ bool IsChoosingRoom() {
 constexpr int Plenty = 99;
 
 int StockOf(const std::string& item) {
-    for (const ItemGenerator* generator : Scenes::FindAllInScene<ItemGenerator>())
-        if (generator->result.Name == item) return Plenty;
+    for (const ItemGenerator* generator : Scenes::FindAllInScene<ItemGenerator>()) {
+        const auto* tap = dynamic_cast<const ItemFuelGenerator*>(generator);
+        if (generator->result.Name == item) return tap ? tap->FuelCount() : Plenty;
+    }
     for (const ExpirableItemGenerator* generator : Scenes::FindAllInScene<ExpirableItemGenerator>())
         if (generator->resultItem.Name == item && !generator->IsExpired()) return Plenty;
     for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
@@ -285,6 +288,17 @@ protected:
     DESCRIBE(FoodIsBurnt, (TeachingMoment), ())
 };
 
+// It is ready, and won't be good for ever.
+class BrewIsReady : public TeachingMoment {
+protected:
+    bool Holds() override {
+        return std::ranges::any_of(Scenes::FindAllInScene<ExpirableAutoItemGenerator>(false),
+                                   [](const ExpirableAutoItemGenerator* brewer) { return brewer->IsReady() && !brewer->inProcess; });
+    }
+
+    DESCRIBE(BrewIsReady, (TeachingMoment), ())
+};
+
 // A guest stands at the desk, and every free room wants to be cleaned.
 class NoCleanRoom : public TeachingMoment {
 public:
@@ -433,6 +447,7 @@ REGISTER(VeruvoHolds);
 REGISTER(VeruvoHoldsWish);
 REGISTER(StationWants);
 REGISTER(FoodIsBurnt);
+REGISTER(BrewIsReady);
 REGISTER(NoCleanRoom);
 REGISTER(BoosterHelps);
 REGISTER(InspectorComes);
