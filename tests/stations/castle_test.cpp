@@ -1,4 +1,4 @@
-// The Sleepy Castle: one show for the whole line, a seat of honour, ghosts, and torches that go out.
+// The Sleepy Castle: one show for the whole line, a seat of honour, ghosts, torches that go out, toffee apples, and a fire.
 
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
@@ -6,6 +6,7 @@
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "stations/hotel_world.h"
+#include "stations/items/item_generator.h"
 
 class CastleTest : public HotelWorldTest {
 protected:
@@ -58,4 +59,45 @@ TEST_F(CastleTest, TorchesGoOutAfterSomeOfTheFirstCleanings) {
     GameSessionSetup::Instance()->GetDataContainer().guestsInSession = 2;
     EXPECT_TRUE(deal().empty());
     EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+class CastleFireTest : public HotelWorldTest {
+protected:
+    CastleFireTest() : HotelWorldTest(24, HotelName::Castle) {}
+
+    static bool Holds(const char* item) { return Employee::Find(HotelPosition::Pellarin)->HaveAnyItem(ItemSpecifier(item)); }
+
+    AvailabilityTrigger& fire = At<AvailabilityTrigger>("fireplace");
+};
+
+TEST_F(CastleFireTest, AnAppleBecomesAToffeeApple) {
+    Employee::Find(HotelPosition::Pellarin)->LogicBehavior()->Stop();
+    HotelPlayer::StartLevel();
+    ItemGenerator& pot = At<IngredientItemGenerator>("pot");
+    Hints();
+    EXPECT_FALSE(Work(pot));
+    EXPECT_THAT(Hints(), testing::ElementsAre("Apple"));
+    EXPECT_TRUE(Work(At<ItemGenerator>("barrel")));
+    EXPECT_TRUE(Work(pot));
+    EXPECT_TRUE(Holds("ToffeeApple"));
+    EXPECT_FALSE(Holds("Apple"));
+}
+
+TEST_F(CastleFireTest, TheFireplaceLightsAllThatIsOut) {
+    HotelPlayer::StartLevel();
+    Run(2);
+    AvailabilityTrigger& torch = At<AvailabilityTrigger>("torch 2");
+    torch.SetTriggerState(false);
+    fire.SetTriggerState(false);
+    fire.Object().Child("open")->GetComponent<PlayableEntity>()->OnMouseTapBehavior(true);
+    Until([&] { return torch.GetTriggerState() && fire.GetTriggerState(); });
+}
+
+TEST_F(CastleFireTest, WhoeverIsColdIsServed) {
+    HotelPlayer::StartLevel();
+    PlayUntil([&] { return !fire.GetTriggerState(); });
+    Quit();
+    EXPECT_TRUE(fire.GetTriggerState());
+    HotelPlayer::StartLevel();
+    EXPECT_EQ(GuestsServedInTheEnd(), 13);
 }

@@ -400,7 +400,7 @@ class TorchIsOut : public TeachingMoment {
 protected:
     bool Holds() override {
         for (AvailabilityTrigger* torch : Scenes::FindAllInScene<AvailabilityTrigger>()) {
-            if (torch->GetTriggerState() || torch->inProcess) continue;
+            if (torch->GetTriggerState() || torch->inProcess || torch->isInstant) continue;  // the fireplace is none
             Remember("torch", torch->Object());
             return true;
         }
