@@ -1,7 +1,10 @@
 #include "gameplay/operation/perform_timer.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/draw/picture.h"
 #include "engine/ui/image.h"
 
 REGISTER(PerformTimer);
@@ -11,5 +14,9 @@ bool PerformTimer::IsUsing() const {
 }
 
 void PerformTimer::SetTimerFill(float timeCoef) {
-    if (_timerImageFill) _timerImageFill->fillAmount = timeCoef;
+    if (!_timerImageFill) return;
+    _timerImageFill->fillAmount = freshness.empty() ? timeCoef : 1 - timeCoef;
+    if (freshness.empty()) return;
+    const auto stage = static_cast<std::size_t>(timeCoef * static_cast<float>(freshness.size()));
+    _timerImageFill->sprite = freshness[std::min(stage, freshness.size() - 1)];
 }

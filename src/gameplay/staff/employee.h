@@ -74,6 +74,7 @@ private:
     void Calm();  // at the end of a level, however it ended
     int FindHand(const ItemSpecifier& specifier) const;
     void SpendDropped(SceneObject* object);
+    void LoseSpoiltItem(const ItemSpecifier& specifier);
     void UpdateItems();
 
     std::vector<Ref<SceneObject>> itemsList;  // in the order of the hands

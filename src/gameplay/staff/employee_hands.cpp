@@ -31,8 +31,16 @@ bool Employee::PickUpItem(SceneObject& object) {
     if (!item) return true;
     if (PlayerHandsInventory* hands = PlayerHandsInventory::Instance()) hands->AddItem(*item, *this);
     item->SetItemPositionShift();
-    item->SetItemDecay(Bind(this, [this, specifier = item->specifier] { UseItem(specifier, false); }));
+    item->SetItemDecay(Bind<&Employee::LoseSpoiltItem>(this, item->specifier));
     return true;
+}
+
+void Employee::LoseSpoiltItem(const ItemSpecifier& specifier) {
+    const int hand = FindHand(specifier);
+    if (hand < 0) return;
+    PlayDropEffect(hand);
+    SoundFXController::Play(SoundType::DropItem);
+    UseItem(specifier, false);
 }
 
 void Employee::PickUpItemSilently(SceneObject& object) {

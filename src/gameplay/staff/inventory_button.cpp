@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "gameplay/items/item.h"
+#include "gameplay/operation/perform_timer.h"
 
 REGISTER(InventoryButton);
 
@@ -20,10 +21,11 @@ void InventoryButton::SetButtonState(bool canBeDropped, Item* item) {
     if (linkedItem) linkedItem->OnDecayTimerUpdated.Remove(Bind<&InventoryButton::OnDecay>(this));
     linkedItem = item;
     if (linkedItem) linkedItem->OnDecayTimerUpdated.Add(Bind<&InventoryButton::OnDecay>(this));
+    decayTimer->Object().SetActive(item && item->decayTime > 0);
     OnDecay(0);
     dropImage->SetActive(canBeDropped);
     backgroundImage->sprite = canBeDropped ? activeSprite : lockedSprite;
     actionButton->SetEnabled(canBeDropped);
 }
 
-void InventoryButton::OnDecay(float share) { decayImage->fillAmount = share; }
+void InventoryButton::OnDecay(float share) { decayTimer->SetTimerFill(share); }

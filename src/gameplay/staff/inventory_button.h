@@ -5,6 +5,7 @@
 class Button;
 class Image;
 class Item;
+class PerformTimer;
 class Picture;
 
 // A hand of the staff on the level's screen: what lies in it, how long it keeps, and a way to throw it away.
@@ -19,11 +20,12 @@ protected:
 private:
     void OnDecay(float share);
 
-    Ref<Image> decayImage, itemImage, backgroundImage;
+    Ref<PerformTimer> decayTimer;  // hidden for what keeps for ever
+    Ref<Image> itemImage, backgroundImage;
     Ref<SceneObject> dropImage;
     Ref<Button> actionButton;
     Ref<Picture> activeSprite, lockedSprite, emptySprite;
     Ref<Item> linkedItem;
 
-    DESCRIBE(InventoryButton, (Component), (decayImage, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite, emptySprite))
+    DESCRIBE(InventoryButton, (Component), (decayTimer, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite, emptySprite))
 };
