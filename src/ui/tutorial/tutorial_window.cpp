@@ -52,14 +52,6 @@ SceneObject& ServedBy(SceneObject& target) {
 template <class T>
 T* Carried(const SceneObject& target) { return target.GetComponentInChildren<T>(); }
 
-SceneObject* PinOf(SceneObject& target) {
-    if (const PlayableEntity* station = Carried<PlayableEntity>(target))
-        return station->tutorialMark ? station->tutorialMark.Get() : station->targetMark ? station->targetMark.Get() : &station->Object();
-    if (const RoomPicker* picker = Carried<RoomPicker>(target)) return &picker->Object();
-    if (const Personality* person = target.GetComponent<Personality>(); person && person->graphicTag) return person->graphicTag;
-    return &target;
-}
-
 void Tap(SceneObject& target) {
     if (PlayableEntity* station = Carried<PlayableEntity>(target)) {
         if (EmployeeTasks* tasks = EmployeeTasks::GetInstance(station->employeeOperator)) tasks->Clear();
@@ -77,6 +69,14 @@ StorylineBehavior* ReadingTest() {
 }
 
 }  // namespace
+
+SceneObject* TutorialWindow::PinOf(SceneObject& target) {
+    if (const PlayableEntity* station = Carried<PlayableEntity>(target))
+        return station->tutorialMark ? station->tutorialMark.Get() : station->targetMark ? station->targetMark.Get() : &station->Object();
+    if (const RoomPicker* picker = Carried<RoomPicker>(target)) return &picker->Object();
+    if (const Personality* person = target.GetComponent<Personality>(); person && person->graphicTag) return person->graphicTag;
+    return &target;
+}
 
 bool TutorialWindow::IsActive() { return IsCreated() && Instance()->Object().IsActive(); }
 

@@ -43,6 +43,7 @@ class TutorialWindow : public Singleton<TutorialWindow> {
 public:
     static bool IsActive();
     static void CloseWindow();
+    static SceneObject* PinOf(SceneObject& target);  // where a finger points, for something in the hotel
 
     void Play(const TutorialStepSetup& setup);
     void Unpause();  // ends the step

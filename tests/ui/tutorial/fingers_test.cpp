@@ -1,0 +1,36 @@
+// Where the fingers of lessons point, in each hotel.
+
+#include "engine/draw/camera.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/pointing.h"
+#include "gameplay/tasks/tutorial_object_collection.h"
+#include "stations/hotel_world.h"
+#include "ui/tutorial/tutorial_window.h"
+
+struct OpenHotel {
+    HotelName name;
+    int level;  // by which all its stations are open
+};
+
+class LessonFingerTest : public HotelWorldTest, public testing::WithParamInterface<OpenHotel> {
+protected:
+    LessonFingerTest() : HotelWorldTest(GetParam().level, GetParam().name) {}
+};
+
+// Where the finger points, the same tap never does something else.
+TEST_P(LessonFingerTest, IsAtWhatItTaps) {
+    HotelPlayer::StartLevel();
+    for (const auto& [name, target] : TutorialObjectCollectionScene::Instance()->TutorialObjects) {
+        const PlayableEntity* station = target->GetComponentInChildren<PlayableEntity>();
+        const Collider2D* area = station ? station->Object().GetComponent<Collider2D>() : nullptr;
+        if (!area || !area->IsActiveAndEnabled()) continue;  // a bubble over it takes the taps
+        const Vec2 tip = View::Main().WorldToScreen(TutorialWindow::PinOf(*target)->Position());
+        const Collider2D* hit = Pointing::ColliderAt(tip);
+        EXPECT_TRUE(!hit || &hit->Object() == &station->Object()) << name << " is " << station->Object().Path() << ", not " << hit->Object().Path();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Hotels, LessonFingerTest,
+                         testing::Values(OpenHotel{HotelName::WestRoad, 40}, OpenHotel{HotelName::Island, 40}, OpenHotel{HotelName::ForestLake, 48},
+                                         OpenHotel{HotelName::SakuraLeaf, 24}, OpenHotel{HotelName::Honeymoon, 24}, OpenHotel{HotelName::ArabianNight, 24},
+                                         OpenHotel{HotelName::Castle, 24}, OpenHotel{HotelName::Submarine, 24}));
