@@ -5,11 +5,13 @@
 #include "engine/puppets/puppet.h"
 #include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
 #include "gameplay/items/free_hand.h"
 #include "gameplay/items/item.h"
 #include "gameplay/operation/custom_playable_entity_over_time.h"
+#include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "gameplay/upgrades/upgrade_listener.h"
@@ -22,6 +24,8 @@ void ExpirableItemGenerator::Wake() {
     _pool = &AddItemPool(Object(), resultItem, storageCapacity);
     TagWithItem(Object(), resultItem);
     EventsController::Subscribe<SessionStartedEvent, &ExpirableItemGenerator::OnLevelStarted>(this);
+    if (!spoilsUnasked) EventsController::Subscribe<&ExpirableItemGenerator::OnWishChanged>(this);
+    workTimer = performTimer;
     SetSkin(upgradeController->Level());
 }
 
@@ -60,11 +64,18 @@ void ExpirableItemGenerator::OnLevelStarted() {
 void ExpirableItemGenerator::OnGameClear() {
     StopStorageLogic();
     SetExpired(false);
+    openWishes = 0;
     PlayAnimation(idleKey, 1);
     _expirationActive = true;
 }
 
 // Spoiling
+
+void ExpirableItemGenerator::OnWishChanged(const StateUpdateStruct& event) {
+    const auto* wish = dynamic_cast<const ItemRequest*>(event.request);
+    if (!wish || wish->itemSpecifier != resultItem) return;
+    openWishes += (wish->CurrentState() == RequestState::Available) - (event.state == RequestState::Available);
+}
 
 void ExpirableItemGenerator::StartStorageTimer(bool state) {
     if (state && !storage.IsRunning()) storage = StartRoutine(Store());
@@ -75,7 +86,8 @@ Routine ExpirableItemGenerator::Store() {
     storing.Start(_storageTimer, _storageTime);
     while (!storing.IsOver()) {
         co_await NextFrame();
-        if (_expirationActive) storing.Advance();
+        if (!spoilsUnasked && openWishes == 0) storing.Start(_storageTimer, _storageTime);
+        else if (_expirationActive) storing.Advance();
     }
     co_await NextFrame();
     SetExpiredState();
@@ -96,6 +108,7 @@ void ExpirableItemGenerator::SetExpired(bool expired) {
     if (_expiredEffect) _expiredEffect->SetActive(expired);
     if (_dependentEntity) _dependentEntity->SetIsUnavailable(expired);
     timeForOperation = expired ? timeForExpiredOperation : _productionTime;
+    performTimer = expired && cleaningTimer ? cleaningTimer : workTimer;
 }
 
 void ExpirableItemGenerator::SetExpiredState() {
@@ -124,7 +137,7 @@ SceneObject* ExpirableItemGenerator::InstantlyGetItem() {
 }
 
 bool ExpirableItemGenerator::OnStart(Employee& employee) {
-    if (!HasFreeHand(employee)) return false;
+    if (!_isExpired && !HasFreeHand(employee)) return false;
     GeneratorEntityOverTime::OnStart(employee);
     onStart();
     _expirationActive = false;

@@ -12,8 +12,10 @@ class Item;
 class ObjectPool;
 class Puppet;
 class UpgradeListener;
+struct StateUpdateStruct;
 
-// Always has an item ready, but what it holds spoils. Then somebody has to clean it before it hands out anything again.
+// Always has an item ready, but what it holds spoils. Then somebody has to clean it before it hands out anything again;
+// that takes no free hand.
 class ExpirableItemGenerator : public GeneratorEntityOverTime {
 public:
     std::vector<Ref<UpgradeListener>> upgradeListeners;
@@ -25,7 +27,9 @@ public:
     int storageCapacity = 2;
     float timeForExpiredOperation = 1;  // seconds
     std::string activeKey = "Active", idleKey = "Idle", toStorageAnimationKey = "ToStorage", expiredKey = "Expired";
+    bool spoilsUnasked = true;          // or else only while a guest wishes for it
     Ref<PerformTimer> _storageTimer;
+    Ref<PerformTimer> cleaningTimer;    // shows how far the cleaning is, if that isn't performTimer
     Ref<SceneObject> _expiredEffect;
 
     float SecondsLeft() const { return _storageTime * (1 - storing.Part()); }  // until it spoils
@@ -49,6 +53,7 @@ protected:
 
 private:
     void OnLevelStarted();
+    void OnWishChanged(const StateUpdateStruct& event);
     Routine Store();
     void SetExpired(bool expired);
     void PlayAnimation(const std::string& key, int track);
@@ -57,11 +62,13 @@ private:
     float _storageTime = 0, _productionTime = 0;  // seconds
     Countdown storing;
     RoutineHandle storage;
+    Ref<PerformTimer> workTimer;
+    int openWishes = 0;
     bool _isExpired = false;
     bool _expirationActive = true;  // stands still while somebody works here
 
     DESCRIBE(ExpirableItemGenerator, (GeneratorEntityOverTime),
              (upgradeListeners, _dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity, timeForExpiredOperation,
-              activeKey, idleKey, toStorageAnimationKey, expiredKey, _storageTimer, _expiredEffect, SetExpiredState, CleanExpiredState,
+              activeKey, idleKey, toStorageAnimationKey, expiredKey, spoilsUnasked, _storageTimer, cleaningTimer, _expiredEffect, SetExpiredState, CleanExpiredState,
               StopStorageLogic, ResetStorageTimer, InstantlyGetItem))
 };
