@@ -6,10 +6,13 @@
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/core/templates.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/motion/tween.h"
 #include "engine/trees/tree_variable.h"
 #include "framework/core/log.h"
+#include "gameplay/characters/personality.h"
 #include "gameplay/requests/item_requests.h"
 #include "gameplay/requests/request_config.h"
 
@@ -68,8 +71,12 @@ void RequestsQueue::ClearOrders() {
 
 void RequestsQueue::Add(IWaitingRequestGuest& guest) {
     const auto order = FindOrderFor(guest);
-    if (order && guest.AssignRequest(*order)) std::erase(currentOrdersInQueue, order);
-    else if (!extraRequests || !guest.AssignRequest({extraRequests, {}})) currentGuestsInQueueForOrder.push_back(&guest);
+    if (order && guest.AssignRequest(*order)) {
+        SendPlaque(guest.Who());
+        std::erase(currentOrdersInQueue, order);
+    } else if (!extraRequests || !guest.AssignRequest({extraRequests, {}})) {
+        currentGuestsInQueueForOrder.push_back(&guest);
+    }
     Publish();
 }
 
@@ -110,6 +117,19 @@ void RequestsQueue::Remove(IWaitingRequestGuest& guest) {
 void RequestsQueue::Remove(const std::shared_ptr<const WaitingGuestRequest>& order) {
     std::erase(currentOrdersInQueue, order);
     Publish();
+}
+
+// From the board to the guest's bubble, so that the player sees who has taken the first wish.
+void RequestsQueue::SendPlaque(const Personality* guest) const {
+    constexpr float FlightTime = 0.7f, ScaleAtBubble = 0.8f;
+    constexpr Vec2 BubbleCentre{0, 0.75f};  // from where it hangs
+    if (board.empty() || !guest || !guest->transformAttacher) return;
+    SceneObject& first = *board.front()->Object().Parent();
+    SceneObject& plaque = Instantiate(first, nullptr, first.Position());
+    for (SpriteRenderer* picture : plaque.GetComponentsInChildren<SpriteRenderer>()) picture->sortingLayer = SortingLayer::Foreground;
+    Sequence flight;
+    flight.Append(Tween::Move(&plaque, guest->transformAttacher->Position() + BubbleCentre, FlightTime).With(Ease::SineInOut));
+    flight.Join(Tween::Scale(&plaque, ScaleAtBubble, FlightTime)).AppendCall(Bind<&SceneObject::Destroy>(&plaque)).InGameTime().Play();
 }
 
 void RequestsQueue::Publish() const {

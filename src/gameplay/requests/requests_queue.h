@@ -7,6 +7,7 @@
 #include "engine/core/bind.h"
 #include "engine/core/component.h"
 
+class Personality;
 class RequestConfig;
 class SpriteRenderer;
 
@@ -24,6 +25,7 @@ public:
     virtual ~IWaitingRequestGuest() = default;
     virtual const std::vector<std::string>& UniqRequestsList() const = 0;  // kinds that it may not get again
     virtual bool AssignRequest(const WaitingGuestRequest& order) = 0;      // true: it takes the order
+    virtual const Personality* Who() const { return nullptr; }             // or none, if nobody is to be seen
 };
 
 // Orders that the level posts, and guests that take them: first come, first served.
@@ -50,6 +52,7 @@ protected:
 
 private:
     std::shared_ptr<const WaitingGuestRequest> FindOrderFor(const IWaitingRequestGuest& guest) const;
+    void SendPlaque(const Personality* guest) const;
     void Publish() const;
     void ShowOrders() const;
 

@@ -57,6 +57,7 @@ public:
 
     const std::vector<std::string>& UniqRequestsList() const override;
     bool AssignRequest(const WaitingGuestRequest& order) override;
+    const Personality* Who() const override { return person; }
 
 protected:
     void OnStart() override;
