@@ -5,11 +5,14 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
+#include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/monkey.h"
 #include "gameplay/director/game_session_setup.h"
-#include "gameplay/requests/request.h"
+#include "gameplay/presentation/request_bubble_view.h"
+#include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/item_requests.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/staff/cook.h"
 #include "gameplay/staff/employee.h"
@@ -120,17 +123,53 @@ TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
     EXPECT_EQ(pellarin->HowManyItems(), 1);
     Run(1.5);
     EXPECT_EQ(pellarin->HowManyItems(), 0);
-    EXPECT_FALSE(hearth.IsExpired());
+    Run(40);
+    EXPECT_FALSE(hearth.IsExpired());  // nobody has wished for one
+    const auto isWished = [](const Ref<SceneObject>& object) {
+        const auto* wish = dynamic_cast<const ItemRequest*>(object->GetComponent<Guest>()->request.get());
+        return wish && wish->CurrentState() == RequestState::Available && wish->itemSpecifier.Name == "SweetPotato";
+    };
+    PlayUntil([&] { return std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), isWished); });
     Until([&] { return hearth.IsExpired(); }, 30);
-    EXPECT_TRUE(Work(hearth));  // clears it
-    EXPECT_EQ(pellarin->HowManyItems(), 0);
+    pellarin->DropAllItems();
+    for (int hand = 1; hand <= 2; hand++) Bring("items/tea");
+    EXPECT_TRUE(Work(hearth));  // clears it, which takes no free hand
+    EXPECT_FALSE(hearth.IsExpired());
+    EXPECT_FALSE(Work(hearth));
+    pellarin->DropAllItems();
     EXPECT_TRUE(Work(hearth));
     EXPECT_EQ(pellarin->HowManyItems(), 1);
 }
 
-class WishBoardTest : public HotelWorldTest {
+class SpecialWishTest : public HotelWorldTest {
 protected:
-    WishBoardTest() : HotelWorldTest(17, HotelName::SakuraLeaf) {}
+    SpecialWishTest() : HotelWorldTest(21, HotelName::SakuraLeaf) {}
+};
+
+TEST_F(SpecialWishTest, WearsAStar) {
+    HotelPlayer::StartLevel();
+    int stars = 0, others = 0;
+    PlayUntil([&] {
+        for (const RequestBubbleView* bubble : Scenes::FindAllInScene<RequestBubbleView>(false)) {
+            const auto* wish = dynamic_cast<const ItemRequest*>(bubble->GetRequest().get());
+            if (!wish) continue;
+            const bool isSpecial = wish->itemSpecifier.Name == "SweetPotato";
+            EXPECT_EQ(bubble->Object().Find("body/star")->IsActive(), isSpecial);
+            (isSpecial ? stars : others)++;
+        }
+        return stars > 0 && others > 0;
+    });
+}
+
+class WishBoardTest : public HotelWorldTest, public Tracked {
+protected:
+    WishBoardTest() : HotelWorldTest(17, HotelName::SakuraLeaf) { EventsController::Subscribe<&WishBoardTest::OnRequest>(this); }
+
+    void OnRequest(const StateUpdateStruct& event) {
+        wishesInRooms += event.request->CurrentState() == RequestState::Available && !dynamic_cast<const CheckInRequest*>(event.request);
+    }
+
+    int wishesInRooms = 0;
 };
 
 TEST_F(WishBoardTest, GuestsTakeTheWishThatHangsFirst) {
@@ -142,6 +181,7 @@ TEST_F(WishBoardTest, GuestsTakeTheWishThatHangsFirst) {
     const Ref<Picture> first = wishes.board[0]->sprite, second = wishes.board[1]->sprite;
     PlayUntil([&] { return count() < 40; });
     EXPECT_EQ(wishes.board[0]->sprite, second);
+    EXPECT_LE(wishesInRooms, 1);  // nobody had another one before
     EXPECT_TRUE(std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
         const Request* wish = object->GetComponent<Guest>()->request.get();
         return wish && wish->icon == first;

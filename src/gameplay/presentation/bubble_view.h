@@ -56,6 +56,7 @@ protected:
     Ref<Image> _contentImage;
     Ref<Text> _countLabel;
     Ref<BubbleReference> specialBubble;  // while a cat calms the guest
+    Ref<SceneObject> _specialMark;       // on a wish that may not fail
     Ref<Animator> _animator;  // Locked, Complete, Expire
     Curve _blinkPattern;      // its opacity in the last seconds, from 0 to 1
     bool _isInteractable = true;
@@ -72,6 +73,6 @@ private:
     Ref<Canvas> _bigBubbleCanvas, _bubbleViewCanvas;  // the second one may be absent
     Ref<ParticleSystem> _puffEffect, _puffEffectSmall;
 
-    DESCRIBE(BubbleView, (Component), (_bubbleColors, _contentImage, _countLabel, specialBubble, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs, _bigBubbleCanvas,
+    DESCRIBE(BubbleView, (Component), (_bubbleColors, _contentImage, _countLabel, specialBubble, _specialMark, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs, _bigBubbleCanvas,
                                        _bubbleViewCanvas, _puffEffect, _puffEffectSmall, _blinkPattern, OnBubbleButtonPressed))
 };

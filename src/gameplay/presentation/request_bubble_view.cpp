@@ -133,8 +133,13 @@ void RequestBubbleView::ClearData() {
     ignoreRequestEntity = false;
 }
 
+void RequestBubbleView::MarkSpecial(bool state) {
+    if (_specialMark) _specialMark->SetActive(state);
+}
+
 void RequestBubbleView::Disabled() {
     ClearData();
+    MarkSpecial(false);
     if (!_request) return;
     if (_request->person) {
         _request->person->OnRequestUpdate.Remove(Bind<&RequestBubbleView::RequestUpdated>(this));

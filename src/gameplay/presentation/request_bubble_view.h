@@ -29,6 +29,7 @@ public:
     void ShowBubbleCustom(SceneObject* position, Picture* image, CustomBubble customBubble);
     void HideBubble();
     void ClearData();
+    void MarkSpecial(bool state);  // the level is lost if it fails
     void IsOnRight(bool state) { _isLookingOnRight = state; }
 
     void OnBubbleButtonPressed() override;

@@ -28,11 +28,15 @@ bool IsListed(const Request& request, std::vector<Ref<RequestConfig>> LocationCo
     return hotel && std::ranges::find(hotel->*list, request.asset.Id(), &Ref<RequestConfig>::Id) != (hotel->*list).end();
 }
 
-void ReportFailure(Request& request) {
+bool IsSpecial(const Request& request) {
     const auto* checkIn = dynamic_cast<const CheckInRequest*>(&request);
     const bool isCheckOut = checkIn && checkIn->moveOut;
+    return !isCheckOut && IsListed(request, &LocationConfig::specialRequests);
+}
+
+void ReportFailure(Request& request) {
     EventsController::Fire(GoalRequestFailed{.request = &request,
-                                             .isSpecial = !isCheckOut && IsListed(request, &LocationConfig::specialRequests),
+                                             .isSpecial = IsSpecial(request),
                                              .isForgiven = request.isSafeRequest && IsListed(request, &LocationConfig::safeRequests)});
 }
 
@@ -96,7 +100,9 @@ void StartOrder::OnRequestUpdate(Request& changed) {
 void StartOrder::ShowBubble() {
     bubbleView = RequestBubbleView::Take(request->GetBubbleRole());
     if (!bubbleView) return;
+    const auto noneMayFail = GoalsConfigManager::specialRequestsFailGoal;
     bubbleView->ShowBubble(request);
+    bubbleView->MarkSpecial(noneMayFail && noneMayFail->IsActiveOnLevel() && IsSpecial(*request));
     bubbleView->IsOnRight(person->IsLookingOnRight());
     bubbleView->UpdateCanvasState(true);
     const bool isCouple = dynamic_cast<MarriedCoupleGuest*>(person.Get());
