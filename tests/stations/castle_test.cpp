@@ -5,6 +5,7 @@
 #include "events/records/level_events.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/staff/availability_trigger.h"
+#include "gameplay/staff/employee_tasks.h"
 #include "stations/hotel_world.h"
 #include "stations/items/item_generator.h"
 
@@ -86,10 +87,13 @@ TEST_F(CastleFireTest, AnAppleBecomesAToffeeApple) {
 TEST_F(CastleFireTest, TheFireplaceLightsAllThatIsOut) {
     HotelPlayer::StartLevel();
     Run(2);
+    PlayableEntity& hearth = *fire.Object().Child("open")->GetComponent<PlayableEntity>();
+    hearth.OnMouseTapBehavior(true);
+    EXPECT_TRUE(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->NoAnyTasks());  // all of it burns
     AvailabilityTrigger& torch = At<AvailabilityTrigger>("torch 2");
     torch.SetTriggerState(false);
     fire.SetTriggerState(false);
-    fire.Object().Child("open")->GetComponent<PlayableEntity>()->OnMouseTapBehavior(true);
+    hearth.OnMouseTapBehavior(true);
     Until([&] { return torch.GetTriggerState() && fire.GetTriggerState(); });
 }
 

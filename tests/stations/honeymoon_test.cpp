@@ -8,6 +8,7 @@
 #include "gameplay/hotel/gazebo_honeymoon.h"
 #include "gameplay/hotel/gazebo_serving_cart.h"
 #include "gameplay/items/item_user_custom.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/employee.h"
@@ -206,6 +207,9 @@ protected:
 TEST_F(GlassesTest, EmptyOnesAreTakenAwayAndWashed) {
     const Guest& guest = StartWithEmptyGlass();
     const std::shared_ptr<Request> wish = guest.request;
+    EXPECT_FALSE(Work(At<UpgradableItemUser>("washtub")));
+    EXPECT_THAT(Hints(), testing::ElementsAre("EmptyGlass"));
+    EXPECT_EQ(guest.itemUserEntity->GetComponent<Assistance>()->infoValue, "EmptyGlass");  // that is where it points
     EXPECT_TRUE(Work(*guest.itemUserEntity));
     EXPECT_TRUE(pellarin.HaveAnyItem(ItemSpecifier("EmptyGlass")));
     Until([&] { return wish->CurrentState() == RequestState::Finished; }, 1);

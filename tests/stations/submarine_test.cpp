@@ -131,10 +131,14 @@ TEST_F(FreezerTest, SodasBecomeLolliesForThoseWhoWaitInLine) {
     EXPECT_TRUE(PourIn());
     EXPECT_FALSE(PourIn());  // one after the other; he keeps it
     EXPECT_EQ(pellarin->HowManyItems(), 1);
+    EXPECT_THAT(Hints(), testing::ElementsAre("bubbleGumWait"));
     Run(5.2);
     EXPECT_TRUE(Work(freezer, *pellarin));
     Run(5.2);
     EXPECT_EQ(counter.Count(), 2);
+    EXPECT_FALSE(PourIn());  // there is no room
+    EXPECT_THAT(Hints(), testing::ElementsAre("IceLolly"));
+    pellarin->DropAllItems();
 
     const Guest& first = WishFor("a lolly", *counter.guestsQueue);
     const Guest& second = WishFor("a lolly", *counter.guestsQueue);

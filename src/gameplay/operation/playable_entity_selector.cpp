@@ -7,6 +7,11 @@
 
 REGISTER(PlayableEntitySelector);
 
+void PlayableEntitySelector::Invoke() {
+    const auto isOpen = [](const Ref<PlayableEntity>& station) { return station && station->IsActiveAndEnabled() && !station->IsBlocked(); };
+    if (std::ranges::any_of(playableEntities, isOpen)) PlayableEntity::Invoke();
+}
+
 bool PlayableEntitySelector::OnStart(Employee& employee) {
     statuses.assign(playableEntities.size(), TaskStatus{});
     bool anyStarted = false;

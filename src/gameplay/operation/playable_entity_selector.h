@@ -12,6 +12,7 @@ public:
     SelectionType selectionType = SelectionType::First;
     std::vector<Ref<PlayableEntity>> playableEntities;
 
+    void Invoke() override;  // does nothing once none of them wants to be operated
     bool OnStart(Employee& employee) override;
     TaskStatus OnUpdate(Employee& employee) override;
     void OnEnd(Employee& employee, TaskStatus status) override;

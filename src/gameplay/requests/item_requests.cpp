@@ -15,6 +15,7 @@
 #include "gameplay/items/item.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/movement/path_point.h"
+#include "gameplay/operation/assistance_controller.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
@@ -191,9 +192,17 @@ void ItemDispenseRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee
     receiver.itemsTypeMap = {{ItemSpecifier(ItemUserCustom::ItemFree), {}}};
     receiver.onItemDispensed.Add(Bind<&ItemDispenseRequest::OnItemDispensed>(this));
     receiver.employeeOperator = employee;
+    TagReceiver(itemToGive.Name);
     ShowArt(true);
     CalculateGoldBonus();
     CalculatePatienceBonus();
+}
+
+// Who looks for such an item finds this guest.
+void ItemDispenseRequest::TagReceiver(const std::string& hint) {
+    SceneObject& receiver = guest->itemUserEntity->Object();
+    if (Assistance* tag = receiver.GetComponent<Assistance>()) tag->infoValue = hint;
+    else Assistance::AddTo(receiver, hint);
 }
 
 void ItemDispenseRequest::ShowArt(bool state) {
@@ -216,6 +225,7 @@ void ItemDispenseRequest::OnEnd() {
     if (ItemUserCustom* receiver = guest->itemUserEntity) {
         receiver->onItemDispensed.Remove(Bind<&ItemDispenseRequest::OnItemDispensed>(this));
         receiver->dispenseMode = false;
+        TagReceiver("");
     }
     ShowArt(false);
     DoorRequest::OnEnd();

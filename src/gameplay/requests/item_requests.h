@@ -117,6 +117,7 @@ protected:
 private:
     void OnItemDispensed(const ItemSpecifier& dispensed, Employee* employee);
     void ShowArt(bool state);
+    void TagReceiver(const std::string& hint);
 };
 
 // The cook is out of something, and gets it itself if nobody brings it in time.

@@ -26,8 +26,12 @@ bool IngredientAutoItemGenerator::OnStart(Employee& employee) {
     if (!HasIngredient(employee)) return false;
     PlayableEntityOverTime::OnStart(employee);
     const QueueableItemStorage& storage = *queueableTargetItemStorage;
-    if (production.IsRunning() || (!storage.IsEndlessStorage && storage.IsFull())) {
+    if (production.IsRunning()) {
         if (const Assistance* hint = GetComponent<Assistance>()) hint->Show(&employee);
+        return false;
+    }
+    if (!storage.IsEndlessStorage && storage.IsFull()) {
+        AssistanceController::Show(result.Name, &employee);  // somebody should get one first
         return false;
     }
     employee.UseItem(ingredientItemSpecifier, false);
