@@ -105,6 +105,17 @@ TEST_F(UpgradesWindowTest, WhatNeedsNoDeliveryIsThereAtOnce) {
     EXPECT_THAT(closed.afterPurchase, testing::ElementsAre(true, false));
 }
 
+TEST_F(UpgradesWindowTest, GemsArePaidAsWellAsGold) {
+    UpgradeSaveToken& cleaner = *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::Cleaner, 0);
+    cleaner.level = 1;
+    SetWallet(5000, 9);
+    Open(HotelUpgradeType::Cleaner);
+    Press();
+    EXPECT_TRUE(cleaner.isDelivering);
+    EXPECT_EQ(Gold(), 3800);
+    EXPECT_EQ(Gems(), 6);
+}
+
 TEST_F(UpgradesWindowTest, WithoutMoneyNothingIsBought) {
     SetWallet(499, 3);
     Open(HotelUpgradeType::DrinkItem);

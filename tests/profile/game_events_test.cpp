@@ -122,6 +122,23 @@ TEST_F(GameEventsTest, AWeekGoesFromWaitingToTheNextEvent) {
     }
 }
 
+TEST_F(GameEventsTest, EventsTakeTurns) {
+    GameEventsConfig& table = GameEventsConfigManager::Main();
+    table.EventsConfig.push_back(table.EventsConfig[0]);
+    table.EventsConfig[1].EventName = GameEventName::SecondEvent;
+    table.EventsOrderPool = {First, First, GameEventName::SecondEvent, GameEventName::SecondEvent};  // one waits, and the next is announced
+    GameEventsNode::CheckForConfigUpdates();
+    Offer();
+    std::vector<GameEventName> played;
+    for (int week = 0; week < 3; week++) {
+        PassUntil(Thursday + TimeSpan(7 * week, 0, 0, 0));
+        PassUntil(Saturday + TimeSpan(7 * week, 0, 0, 0));
+        played.push_back(GameEventsNode::Data().currentActiveEventName);
+        PassUntil(Sunday + TimeSpan(7 * week, 0, 0, 0));
+    }
+    EXPECT_THAT(played, testing::ElementsAre(First, GameEventName::SecondEvent, First));
+}
+
 // Whoever comes late still takes part, on the last day until that evening.
 TEST_F(GameEventsTest, AnEventThatBeganWhileTheGameWasClosedLastsAsLongAsForOthers) {
     Offer();

@@ -7,6 +7,7 @@
 #include "engine/base/jobs.h"
 #include "engine/core/world.h"
 #include "engine/trees/behavior_tree.h"
+#include "framework/config/global_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_prefs.h"
@@ -23,6 +24,7 @@
 #include "profile/lives_node.h"
 #include "profile/profile_manager.h"
 #include "session/game_session_controller.h"
+#include "session/level_rewards.h"
 #include "shared/request_bonus.h"
 #include "ui/some_error_window.h"
 
@@ -199,6 +201,17 @@ TEST_F(LevelSessionTest, WithoutARestartTheFirstLevelOfNormalPaysSilver) {
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Silver), 0);
     win();
     EXPECT_GT(BalanceNode::GetResourceCount(ResourceType::Silver), 0);
+}
+
+TEST_F(LevelSessionTest, OnlyTheFirstRoundOfAHotelBringsKeys) {
+    GlobalConfigManager::Main().PermanentHotelUnlockLevel = {};
+    const int keys = GlobalConfigManager::Main().KeysPerLevel;
+    for (const auto& [difficulty, expected] : {std::pair{LevelDifficulty::Starting, keys}, {LevelDifficulty::Normal, 0}, {LevelDifficulty::Hard, 0}}) {
+        ProgressNode::SetLevel({0, difficulty, 0, 0, 0});
+        const int before = BalanceNode::GetResourceCount(ResourceType::Keys);
+        LevelRewards::GiveKeys(ProgressNode::GetCurrentAmountOfStarsOnLocation());
+        EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Keys) - before, expected) << EnumName(difficulty);
+    }
 }
 
 TEST_F(LevelSessionTest, ASecondChanceBringsMoreGuestsForThisTryAlone) {

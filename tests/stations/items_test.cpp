@@ -123,6 +123,16 @@ TEST_F(ItemsTest, ItemsKeepForAWhile) {
     EXPECT_FALSE(Carries("DrinkItem"));
 }
 
+TEST_F(ItemsTest, WhatIsStillUnderItsClothCantBeUsed) {
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    PlayableEntity& cleaning = *Scenes::FindObject("cleaning")->GetComponent<ItemGenerator>();
+    for (PlayableEntity* station : {&cleaning, static_cast<PlayableEntity*>(&drinks)}) {
+        station->OnMouseTapBehavior(false);
+        EXPECT_EQ(station->inProcess, station == &drinks) << station->Object().Name();
+    }
+}
+
 TEST_F(ItemsTest, AToolIsLentAndTakenBack) {
     auto& rack = Make<ItemGenerator>([](ItemGenerator& station) {
         station.singleItemMode = true;

@@ -60,6 +60,24 @@ TEST_F(StationRequestsTest, ASpecialWishPaysAllOrNothing) {
     EXPECT_EQ(request.GetRequestBonuses().likeBonus, 0);
 }
 
+TEST_F(StationRequestsTest, WhoWaitedLongerPaysLess) {
+    RequestActivateServiceConfig kind;
+    Request& request = Begin(kind);
+    request.goldBonus = 100;
+    std::vector<int> gold, likes;
+    for (int stage = 0; stage < 3; stage++) {
+        request.Update(stage == 0 ? 5 : 10);
+        const RequestBonus bonus = request.GetRequestBonuses();
+        gold.push_back(bonus.goldBonus);
+        likes.push_back(bonus.likeBonus);
+    }
+    EXPECT_THAT(likes, testing::ElementsAre(1, 0, 0));
+    EXPECT_EQ(gold[0], 100);
+    EXPECT_GT(gold[0], gold[1]);
+    EXPECT_GT(gold[1], gold[2]);
+    EXPECT_GT(gold[2], 0);
+}
+
 TEST_F(StationRequestsTest, AnEscortedGuestIsFetchedFromItsRoom) {
     EscortToTargetRequestConfig kind;
     kind.employee = HotelPosition::Hostess;

@@ -5,6 +5,7 @@
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
+#include "framework/session/level_rules.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/events/game_event_window.h"
@@ -13,6 +14,7 @@
 #include "profile/at_event_level_data.h"
 #include "profile/game_events_node.h"
 #include "profile/upgrades_node.h"
+#include "session/level_rewards.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
@@ -77,6 +79,16 @@ TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
     EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold"));
     Press("places/event");  // at once, as he knows what it is about
     EXPECT_TRUE(GameEventsNode::IsInsideEvent());
+}
+
+TEST_F(LiveEventTest, WhatItsLevelsPayStaysInIt) {
+    Pass(TimeSpan(23, 0, 0));
+    GameEventsNode::GoToEventLocation();
+    SetWallet(10, 0);
+    const LevelEarnings earned{.gold = 80};
+    LevelRewards::GiveGold(earned, false);
+    EXPECT_EQ(Gold(), 10);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::EventGold), 80);
 }
 
 TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {

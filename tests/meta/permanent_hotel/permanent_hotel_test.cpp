@@ -140,6 +140,9 @@ TEST_F(PermanentHotelTest, TheLastGemIsSpentOnce) {
     Press(Panel(3), "buy");
     EXPECT_EQ(Owned(ResourceType::Gems), 0);
     EXPECT_EQ(Crowns(), 3);
+    const DecorationsNode::ZoneConfig& hall = Hall().Zone;
+    EXPECT_FALSE(DecorationsNode::ObtainPermanentHotelSkin(hall, hall.DecorationData.front(), 3));  // a purchase that comes late
+    EXPECT_EQ(Crowns(), 3);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     Press(Panel(2), "buy");
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow));
