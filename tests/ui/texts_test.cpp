@@ -13,6 +13,8 @@
 #include "engine/core/enums.h"
 #include "engine/core/json.h"
 #include "engine/ui/localization.h"
+#include "framework/config/hotel_upgrade.h"
+#include "framework/config/resource_config.h"
 #include "shared/level_goal_type.h"
 #include "world.h"
 
@@ -67,9 +69,18 @@ TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
     }
     for (const std::string& file : Resources::List("trees/tutorials", ".json"))
         for (const std::string& term : All(*Resources::ReadText(file), "\"(\\w+Tab/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file;
-    for (const std::string& file : Resources::List("upgrades/WestRoad", ".json")) {
-        const Json upgrade = ParseJson(*Resources::ReadText(file), file);
-        for (const char* text : {"upgradeName", "upgradeDescription"})
-            EXPECT_TRUE(Localization::Has("UpgradesWindowTab/" + upgrade.value(text, ""))) << file << ": " << text;
+}
+
+TEST_F(TextsTest, EachUpgradeSaysWhatItIsAndWhatItChanges) {
+    ResourceConfigManager::ReloadMainCoinResource();
+    for (const HotelName hotel : EnumValues<HotelName>()) {
+        const std::string file = "upgrades/" + EnumName(hotel);
+        if (!Resources::ReadText(file, ".json")) continue;
+        for (const HotelUpgradeBase* upgrade : Assets::Load<HotelUpgradesAsset>(file)->setOfUpgradesForHotel) {
+            for (const std::string& text : {upgrade->upgradeName, upgrade->upgradeDescription})
+                EXPECT_TRUE(Localization::Has("UpgradesWindowTab/" + text)) << file << ": " << text;
+            for (const UpgradeDiffParamsSetup& parameter : upgrade->GetUpgradeParamsInfo(0))
+                EXPECT_FALSE(parameter.paramName.empty()) << file << ": " << EnumName(parameter.paramImage);
+        }
     }
 }
