@@ -10,4 +10,8 @@ void SceneSound::Play() {
     else SoundFXController::Play(sound);
 }
 
+void SceneSound::Enabled() {
+    if (playsWhenEnabled) Play();
+}
+
 void SceneSound::Stop() { SoundFXController::StopLoop(this); }

@@ -8,13 +8,15 @@ class SceneSound : public Component {
 public:
     SoundType sound = SoundType::Unknown;
     bool isLooped = false;
+    bool playsWhenEnabled = false;
 
     void Play();
     void Stop();
 
 protected:
+    void Enabled() override;
     void Disabled() override { Stop(); }
 
 private:
-    DESCRIBE(SceneSound, (Component), (sound, isLooped, Play, Stop))
+    DESCRIBE(SceneSound, (Component), (sound, isLooped, playsWhenEnabled, Play, Stop))
 };

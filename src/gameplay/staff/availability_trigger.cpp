@@ -52,7 +52,9 @@ bool AvailabilityTrigger::OnStart(Employee& employee) {
 void AvailabilityTrigger::OnEnd(Employee& employee, TaskStatus status) {
     HotelServiceOverTime::OnEnd(employee, status);
     employeeOperateEmotion = Emotion::None;
-    if (status == TaskStatus::Success) SetTriggerState(true);
+    if (status != TaskStatus::Success) return;
+    SetTriggerState(true);
+    onDone();
 }
 
 // The level's tree lists after which cleanings a trigger goes out; all triggers count together.

@@ -14,6 +14,7 @@ public:
     Ref<SceneObject> unlocked, locked;  // which of them is shown follows the upgrade
     std::vector<Ref<SceneObject>> availableArts, disabledArts;  // per upgrade level
     Callbacks<> onStateChanged;
+    Callbacks<> onDone;  // somebody has turned it on
 
     bool IsUnlocked() const { return _isUnlocked; }
     bool GetTriggerState() const { return _isTriggerActivated; }
@@ -36,5 +37,5 @@ private:
     bool _isTriggerActivated = true;
     bool _isUnlocked = false;
 
-    DESCRIBE(AvailabilityTrigger, (HotelServiceOverTime), (unlocked, locked, availableArts, disabledArts, SetTriggerState, GetTriggerState))
+    DESCRIBE(AvailabilityTrigger, (HotelServiceOverTime), (unlocked, locked, availableArts, disabledArts, onDone, SetTriggerState, GetTriggerState))
 };
