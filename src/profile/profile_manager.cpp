@@ -128,7 +128,7 @@ ProfileData ProfileData::Parse(std::string_view text, const std::string& source)
     const Json json = ParseJson(text, source);
     Reading reading(source);
     reading.allowUnknown = true;
-    if (!json.is_object() || (json.contains("Dict") && !json["Dict"].is_object())) reading.Fail("this is not a profile");
+    if (!json.is_object() || !json.contains("Dict") || !json["Dict"].is_object()) reading.Fail("this is not a profile");
     reading.dropped = LogDropped;
     ProfileData data;
     ReadFields(TypeOf<ProfileData>(), &data, json, reading);

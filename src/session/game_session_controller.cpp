@@ -168,18 +168,19 @@ void GameSessionController::OnDownloaded(int load, bool isTutor, const std::stri
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
     source.isOnItsWay = false;
     source.file = LevelFile::ReadDownloaded(text, source.path);
-    if (!source.file) return OnDownloadFailed(load, isTutor);
+    if (!source.file) return OnDownloadFailed(load, isTutor, FirebaseStorageManager::Failure::Refused);
     _downloadedLevels[source.type] = source;
     LogInfo("*** " + std::string(KindNames[static_cast<int>(source.type)]) + " level stored to cache****, " + EnumName(source.type));
     OnFileReady(source);
 }
 
-void GameSessionController::OnDownloadFailed(int load, bool isTutor) {
+void GameSessionController::OnDownloadFailed(int load, bool isTutor, FirebaseStorageManager::Failure failure) {
     if (load != _load) return;
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
     source.isOnItsWay = false;
     ReadBuilt(source);
     if (source.file) OnFileReady(source);
+    else if (failure == FirebaseStorageManager::Failure::NotFound) _missingLevel = source.path;
 }
 
 void GameSessionController::ReadBuilt(LevelSource& source) {

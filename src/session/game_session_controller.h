@@ -8,6 +8,7 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/session/level_run.h"
 #include "gameplay/hotel/hotel_scene.h"
+#include "profile/firebase_storage_manager.h"
 
 class BehaviorTree;
 class GameUIController;
@@ -69,7 +70,7 @@ private:
     void PrepareFirstStart();
     void Fetch(LevelSource& source);
     void OnDownloaded(int load, bool isTutor, const std::string& text);
-    void OnDownloadFailed(int load, bool isTutor);
+    void OnDownloadFailed(int load, bool isTutor, FirebaseStorageManager::Failure failure);
     void ReadBuilt(LevelSource& source);
     void OnFileReady(LevelSource& source);
     LevelSource& PlayedPart();  // the tutorial part comes first
@@ -113,6 +114,7 @@ private:
     LevelSource _mainLevel, _tutorialLevel;              // the second one has no name where the level has no tutorial part
     std::map<LevelType, LevelSource> _downloadedLevels;  // the last of each kind, until it is won
     std::shared_ptr<LevelFile> _builtFile;               // what the tree runs now
+    std::string _missingLevel;                           // the path of one that neither the cloud nor the game has
     int _load = 0;                                       // an answer to an earlier one comes too late
 
     bool _isLoadedLevel = false;

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/trees/behavior_tree.h"
+#include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/global_config.h"
@@ -70,7 +71,11 @@ void GameSessionController::SetPlaying(bool playing) {
 
 bool GameSessionController::PrepareStart() {
     if (LoadForStart()) return true;
-    UIManager::Show<SomeErrorWindow>();
+    UIManager::Show<SomeErrorWindow>([this](SomeErrorWindow& window) {
+        // The catalogue is one for all versions of the game, but each has level files of its own.
+        if (_mainLevel.path == _missingLevel) window.description->SetKey("SomeErrorWindowTab/NewerVersion");
+        window.Show();
+    });
     return false;
 }
 

@@ -16,6 +16,7 @@
 #include "ui/some_error_window.h"
 
 REGISTER(CloudLoginWindow);
+REGISTER(SignOutWindow);
 REGISTER(SynchronizationWindow);
 
 namespace {
@@ -55,25 +56,16 @@ void CloudLoginWindow::OnPlayGamesLogin(const PlayGamesLoginEvent&) { CheckLogin
 
 void CloudLoginWindow::OnAppleButtonClicked() {
     if (!CheckInternet()) return;
-    CloudSaveController& cloud = *CloudSaveController::Instance();
-    if (AppleAuthController::IsLoggedInFirebase()) {
-        cloud.SignOut();
-        return;
-    }
+    if (AppleAuthController::IsLoggedInFirebase()) return static_cast<void>(UIManager::Show<SignOutWindow>());
     _pendingWindow->SetActive(true);
-    cloud.SignInByAppleId();
+    CloudSaveController::Instance()->SignInByAppleId();
 }
 
 void CloudLoginWindow::OnPlayGamesButtonClicked() {
     if (!CheckInternet()) return;
-    CloudSaveController& cloud = *CloudSaveController::Instance();
-    if (PlayGamesAuthController::IsLoggedInFirebase()) {
-        cloud.SignOut();
-        PlayGamesAuthController::PerformSignOut();
-        return;
-    }
+    if (PlayGamesAuthController::IsLoggedInFirebase()) return static_cast<void>(UIManager::Show<SignOutWindow>());
     _pendingWindow->SetActive(true);
-    cloud.SignInByPlayGames();
+    CloudSaveController::Instance()->SignInByPlayGames();
 }
 
 bool CloudLoginWindow::CheckInternet() const {
@@ -85,6 +77,14 @@ bool CloudLoginWindow::CheckInternet() const {
 void CloudLoginWindow::OnPendingEnded(const CloudLoginPendingWindowDeactivateEvent& event) {
     _pendingWindow->SetActive(false);
     if (!event.pendingOnly && !IsLeaving()) GetComponent<WindowStateController>()->ForcedHide();
+}
+
+void SignOutWindow::Start() { confirmButton->Add(Bind<&SignOutWindow::SignOut>(this)); }
+
+void SignOutWindow::SignOut() {
+    CloudSaveController::Instance()->SignOut();
+    PlayGamesAuthController::PerformSignOut();
+    GetComponent<WindowStateController>()->ForcedHide();
 }
 
 void SynchronizationWindow::Start() { _cloudLoginButton->Add(Bind<&SynchronizationWindow::OnCloudLoginClicked>(this)); }

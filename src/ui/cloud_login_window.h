@@ -36,6 +36,19 @@ private:
                                               _gemsAmountText, _pendingWindow))
 };
 
+// Really sign out? Another phone would no longer find this hotel.
+class SignOutWindow : public BaseWindow {
+protected:
+    void Start() override;
+
+private:
+    void SignOut();
+
+    Ref<Button> confirmButton;  // closeButton declines
+
+    DESCRIBE(SignOutWindow, (BaseWindow), (confirmButton))
+};
+
 // Reminds the player that the hotel can be kept safe in the cloud.
 class SynchronizationWindow : public BaseWindow {
 protected:

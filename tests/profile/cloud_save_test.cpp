@@ -148,7 +148,7 @@ TEST_F(CloudSaveTest, ACopyThatCantBeReadIsNeverOverwritten) {
     Play(12, 50, 222);
     Upload();
     const std::string good = *Files::Read(CloudFile());
-    const std::string newer = ReplaceAll(ReplaceAll(good, "1.0.0", "1.1.0"), R"(\"Coins\")", R"(\"Roubles\")");
+    const std::string newer = ReplaceAll(ReplaceAll(good, Application::Version(), "9.0.0"), R"(\"Coins\")", R"(\"Roubles\")");
 
     const std::map<std::string, std::string> copies{
         {"lost connection", good}, {"timeout", good}, {"too large", good + std::string(600'000, ' ')}, {"of a newer version", newer}};

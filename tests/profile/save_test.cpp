@@ -32,14 +32,14 @@ TEST_F(SaveTest, ANewProfileHasItsDefaultsAndComesBackByteForByte) {
     EXPECT_TRUE(profile.IsNew);
     EXPECT_TRUE(profile.UpdateGiftReceived);
     EXPECT_EQ(profile.saveVersion, 0);
-    EXPECT_EQ(profile.Version, "1.0.0");
+    EXPECT_EQ(profile.Version, Application::Version());
     EXPECT_EQ(VersionNode::Data().PlayerVersion, 0);
     EXPECT_EQ(profile.Dict.at("VersionDataContainer"), R"({"UseDevBalance":false,"PlayerVersion":0})");
 
     BalanceNode::AddResource(5, ResourceType::Gold);
     SaveAndWait();
     const std::string before = ProfileManager::GetJson();
-    EXPECT_TRUE(before.starts_with(R"({"Version":"1.0.0","UpdateGiftReceived":true,"IsNew":true,"Dict":{)"));
+    EXPECT_TRUE(before.starts_with(R"({"Version":")" + Application::Version() + R"(","UpdateGiftReceived":true,"IsNew":true,"Dict":{)"));
     EXPECT_TRUE(before.ends_with(R"(},"saveVersion":1,"uid":null,"migratedFrom":null})"));
     Reload();
     LivesNode::Save();
@@ -89,6 +89,7 @@ TEST_F(SaveTest, DamagedFilesFallBackToTheBackupAndThenToANewProfile) {
         {"garbage", good, "Anna", 1},
         {good.substr(0, good.size() / 2), good, "Anna", 1},
         {R"({"Dict": []})", good, "Anna", 1},
+        {"{}", good, "Anna", 1},
         {"garbage", "{", "", 2},
     };
     for (const auto& one : cases) {

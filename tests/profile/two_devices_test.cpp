@@ -30,7 +30,7 @@ struct Device {
     double uptime;        // seconds, at noon
     bool hasTimeServer = true;
     bool hasCloud = true;
-    std::string version = "1.0.0";
+    std::string version = Application::Version();
 };
 
 }  // namespace

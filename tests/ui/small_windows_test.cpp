@@ -162,6 +162,9 @@ TEST_F(SmallWindowsTest, TheFirstSignInBringsGemsAndClosesItsWindow) {
     EXPECT_EQ(Says("games"), Localization::Get("CloudSaveLoginTab/SignedIn"));
     EXPECT_FALSE(Find("games").Child("gems")->IsActive());
     Tap("games");
+    EXPECT_TRUE(CloudSaveController::IsLoggedToAnyPlatform());
+    Run(1);
+    Tap("leave");
     EXPECT_FALSE(CloudSaveController::IsLoggedToAnyPlatform());
 }
 

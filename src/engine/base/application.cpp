@@ -20,8 +20,11 @@
 
 namespace {
 
+// Each release raises it. Saves say by which version they were written, and the cloud keeps levels for each.
+constexpr const char* ReleasedVersion = "1.1.0";
+
 struct Facts {
-    std::string version = "1.0.0";
+    std::string version = ReleasedVersion;
     std::string identifier = "com.quendale.hotel";
     Platform platform = Platform::Android;
     bool editor = false, headless = false, quitting = false;

@@ -1,48 +1,75 @@
 #include "framework/levels/level_config_loader.h"
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
+#include "engine/base/jobs.h"
 #include "engine/base/log.h"
 #include "framework/levels/catalogue_variants.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_prefs.h"
 #include "framework/util/helper.h"
-#include "profile/firebase_storage_manager.h"
 
 namespace {
+
+using Failure = FirebaseStorageManager::Failure;
+
 constexpr int TimeLimit = 5000;  // milliseconds
+
+// The last sound catalogue that came, as the game's own one may have fewer levels. A new version brings a newer one itself.
+std::string VersionKey(const std::string& file) { return "VersionOf_" + file; }
+
+void Keep(const std::string& file, const std::string& text) {
+    StoredSettings::SetString(VersionKey(file), Application::Version());
+    Jobs::RunInOrder([path = Helper::GetDataFilePath(file), text] { Helper::WriteFile(path, text); });
 }
+
+std::optional<std::string> ReadKept(const std::string& file) {
+    if (StoredSettings::GetString(VersionKey(file)) != Application::Version()) return std::nullopt;
+    return Helper::ReadFile(Helper::GetDataFilePath(file));
+}
+
+void Forget(const std::string& file) {
+    if (!StoredSettings::Has(VersionKey(file))) return;
+    StoredSettings::Delete(VersionKey(file));
+    Jobs::RunInOrder([path = Helper::GetDataFilePath(file)] { Files::Remove(path); });
+}
+
+}  // namespace
 
 void LevelConfigLoader::LoadLevelConfig(const std::string& configPath, Action<> onConfigReady) {
     LogInfo("Level config: Loading - " + configPath);
-    const std::string folder = GamePrefs::UseDevConfigTests() ? "LevelConfig/dev/" : "LevelConfig/prod/";
-    const Request request{++requests, configPath, std::move(onConfigReady)};
-    FirebaseStorageManager::Instance().DownloadCloudFile(folder + configPath + ".json", Bind<&LevelConfigLoader::OnDownloaded>(this, request),
+    const std::string file = (GamePrefs::UseDevConfigTests() ? "LevelConfig/dev/" : "LevelConfig/prod/") + configPath + ".json";
+    const Request request{++requests, configPath, file, std::move(onConfigReady)};
+    FirebaseStorageManager::Instance().DownloadCloudFile(file, Bind<&LevelConfigLoader::OnDownloaded>(this, request),
                                                          Bind<&LevelConfigLoader::OnFailed>(this, request), TimeLimit);
 }
 
 // A slow answer doesn't undo what was asked for later.
 void LevelConfigLoader::OnDownloaded(Request request, const std::string& text) {
     if (request.number < applied) return request.onReady();
-    if (!LevelConfigManager::Instance()->ParseLevelConfig(Helper::TryDecryptFile(text))) return OnFailed(request);
-    LogInfo("Level config: Applied REMOTE");
-    Finish(request);
+    const std::string catalogue = Helper::TryDecryptFile(text);
+    if (!Apply(request, catalogue, "REMOTE")) return OnFailed(request, Failure::Refused);
+    Keep(request.file, catalogue);
+    request.onReady();
 }
 
 // A variant without a copy of its own is the same as the game's own catalogue.
-void LevelConfigLoader::OnFailed(Request request) {
+void LevelConfigLoader::OnFailed(Request request, Failure failure) {
     if (request.number < applied) return request.onReady();
-    std::optional<std::string> text = MakeCatalogueVariant(request.path);
-    if (!text) text = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
-    if (text && LevelConfigManager::Instance()->ParseLevelConfig(*text)) {
-        LogInfo("Level config: Applied INTERNAL");
-        Finish(request);
-    } else {
-        LogError("Level config: there is no sound copy of " + request.path + ", the last one stays");
-        request.onReady();
+    if (failure == Failure::NotFound) Forget(request.file);
+    if (!Apply(request, ReadKept(request.file), "KEPT")) {
+        std::optional<std::string> text = MakeCatalogueVariant(request.path);
+        if (!text) text = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
+        if (!Apply(request, text, "INTERNAL")) LogError("Level config: there is no sound copy of " + request.path + ", the last one stays");
     }
+    request.onReady();
 }
 
-void LevelConfigLoader::Finish(const Request& request) {
+// False if it isn't sound, or if there is none.
+bool LevelConfigLoader::Apply(const Request& request, const std::optional<std::string>& text, const char* source) {
+    if (!text || !LevelConfigManager::Instance()->ParseLevelConfig(*text)) return false;
+    LogInfo(std::string("Level config: Applied ") + source);
     applied = request.number;
     currentActiveConfig = request.path.substr(request.path.rfind('/') + 1);
-    request.onReady();
+    return true;
 }

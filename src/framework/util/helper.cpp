@@ -1,12 +1,10 @@
 #include "framework/util/helper.h"
 
 #include <boost/core/demangle.hpp>
-#include <nlohmann/json.hpp>
 
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
-#include "engine/core/json.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/layout_group.h"
 #include "engine/ui/rect_transform.h"
@@ -40,8 +38,10 @@ std::optional<std::string> Helper::LoadBuiltFile(const std::string& path) {
     return text ? std::optional(TryDecryptFile(std::move(*text))) : std::nullopt;
 }
 
+// A ciphered object doesn't begin with a brace. Whoever parses the text says what is wrong in it.
 std::string Helper::TryDecryptFile(std::string text) {
-    const bool isPlain = Json::parse(text, nullptr, false).is_object();
+    const std::size_t start = text.find_first_not_of(" \t\r\n");
+    const bool isPlain = start != std::string::npos && text[start] == '{';
     return isPlain ? text : EncryptionManager::EncryptDecryptString(text);
 }
 

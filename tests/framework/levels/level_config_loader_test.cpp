@@ -59,6 +59,31 @@ TEST_F(LevelConfigLoaderTest, TheCloudsCatalogueTakesThePlaceOfTheGamesOwn) {
     EXPECT_EQ(loader.currentActiveConfig, "Config_2");
 }
 
+// The game's own one has fewer levels than the player may have won.
+TEST_F(LevelConfigLoaderTest, WithoutAnAnswerTheLastCatalogueGoesOnUntilTheGameIsUpdated) {
+    const std::string path = "LevelConfig/prod/DefaultConfig/LevelConfigManager.json";
+    const auto hotelsAfter = [&](StandIn::Mood mood) {
+        StandIn::Set("cloud", mood);
+        LevelConfigManager::Main().Locations.clear();
+        loader.LoadDefaultConfig(Bind<&Caller::Ready>(&caller));
+        Wait(6);
+        return LevelConfigManager::Main().Locations.size();
+    };
+    PutIntoCloud(path, Catalogue("Cloud"));
+    EXPECT_EQ(hotelsAfter(StandIn::Mood::Ok), 1u);
+    EXPECT_EQ(hotelsAfter(StandIn::Mood::Silent), 1u);
+    PutIntoCloud(path, std::string(100'000, '['));
+    EXPECT_EQ(hotelsAfter(StandIn::Mood::Ok), 1u);
+
+    PutIntoCloud(path, Catalogue("Cloud"));
+    Application::SetVersion("9.0.0");
+    EXPECT_GT(hotelsAfter(StandIn::Mood::Silent), 1u);
+    EXPECT_EQ(hotelsAfter(StandIn::Mood::Ok), 1u);
+    Files::Remove(folder + "/cloud/" + path);
+    EXPECT_GT(hotelsAfter(StandIn::Mood::Ok), 1u);
+    EXPECT_GT(hotelsAfter(StandIn::Mood::Silent), 1u);
+}
+
 // As a hotel's wireless network does before one has signed in.
 TEST_F(LevelConfigLoaderTest, APageInItsPlaceIsRefused) {
     PutIntoCloud("LevelConfig/prod/DefaultConfig/LevelConfigManager.json", "<html><body>Welcome! Please sign in.</body></html>");
