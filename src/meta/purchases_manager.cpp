@@ -5,6 +5,7 @@
 #include "engine/base/application.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/text.h"
 #include "engine/ui/localization.h"
 #include "events/events_controller.h"

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/text.h"
 #include "events/events_controller.h"
 #include "events/records/profile_events.h"

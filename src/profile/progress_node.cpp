@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"

@@ -3,6 +3,7 @@
 #include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "framework/windows/ui_manager.h"
 #include "profile/balance_node.h"
 #include "profile/profile_manager.h"

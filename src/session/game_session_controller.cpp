@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"

@@ -1,5 +1,6 @@
 // A second chance, giving up, and quitting.
 
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "framework/levels/goals_config.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"

@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "engine/core/scenes.h"
 #include "meta/cheats/cheats_window.h"
 #include "meta/menu/menu_world.h"
 #include "platform/debug_console.h"

@@ -2,6 +2,7 @@
 
 #include "app/script_player.h"
 #include "engine/core/scene_object.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"

@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "engine/base/application.h"
 #include "meta/menu/menu_world.h"
 
 namespace {

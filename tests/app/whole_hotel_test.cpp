@@ -5,6 +5,8 @@
 
 #include "app/script_player.h"
 #include "engine/base/date_time.h"
+#include "engine/base/random.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"

@@ -1,7 +1,9 @@
 #include <map>
 
 #include "engine/core/clock.h"
+#include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "world.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "framework/config/skins_config.h"
 #include "gameplay/buff_controller.h"
 #include "gameplay/characters_buffs.h"

@@ -1,6 +1,9 @@
 // A whole level in a small hotel with test stations: the game's own trees, guests and staff.
 
+#include <filesystem>
+
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"

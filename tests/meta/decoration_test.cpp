@@ -1,6 +1,9 @@
 #include <set>
 
+#include "engine/base/application.h"
 #include "engine/core/enums.h"
+#include "engine/core/frame.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"

@@ -1,3 +1,8 @@
+#include <filesystem>
+
+#include "engine/base/application.h"
+#include "engine/core/frame.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
 #include "events/events_controller.h"

@@ -1,3 +1,5 @@
+#include "engine/core/frame.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"

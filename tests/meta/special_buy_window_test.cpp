@@ -1,5 +1,6 @@
 #include "meta/upgrades/special_buy_window.h"
 
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/gameplay_events.h"
 #include "framework/windows/window_state_controller.h"

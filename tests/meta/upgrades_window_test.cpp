@@ -4,6 +4,8 @@
 
 #include "app/finger.h"
 #include "app/script_player.h"
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "events/records/meta_events.h"

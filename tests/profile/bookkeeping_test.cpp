@@ -1,4 +1,5 @@
 #include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "events/records/profile_events.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"

@@ -1,5 +1,9 @@
 #include "profile/cloud_save_controller.h"
 
+#include <filesystem>
+
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/core/register.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"

@@ -1,5 +1,6 @@
 #include "profile/encryption_manager.h"
 
+#include "engine/base/files.h"
 #include "profile/crypto_util.h"
 #include "world.h"
 

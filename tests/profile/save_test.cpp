@@ -3,6 +3,9 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
+#include "engine/base/random.h"
 #include "profile/balance_node.h"
 #include "profile/encryption_manager.h"
 #include "profile/lives_node.h"

@@ -1,9 +1,12 @@
 // One player with two devices that meet in the cloud. Whatever happens between them, what was paid for and won stays.
 
+#include "engine/base/application.h"
 #include "engine/base/date_time.h"
 #include "engine/base/jobs.h"
 #include "engine/core/clock.h"
+#include "engine/core/frame.h"
 #include "engine/core/scene_object.h"
+#include "engine/core/scenes.h"
 #include "engine/core/world.h"
 #include "engine/ui/button.h"
 #include "framework/config/global_config.h"

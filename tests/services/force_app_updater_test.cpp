@@ -1,5 +1,6 @@
 #include "services/force_app_updater.h"
 
+#include "engine/base/application.h"
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
 #include "platform/stand_in.h"

@@ -2,6 +2,8 @@
 
 #include <thread>
 
+#include "engine/base/files.h"
+#include "engine/core/scenes.h"
 #include "engine/core/text.h"
 #include "engine/ui/button.h"
 #include "platform/mail_server.h"

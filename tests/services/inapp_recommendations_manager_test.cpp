@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/base/jobs.h"
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"

@@ -1,5 +1,7 @@
 #include "services/max_controller.h"
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/startup_events.h"
 #include "framework/config/service_configs.h"

@@ -4,7 +4,10 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/base/jobs.h"
+#include "engine/core/scenes.h"
 #include "engine/core/world.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/config/global_config.h"

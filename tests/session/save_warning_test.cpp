@@ -1,5 +1,6 @@
 #include "session/save_warning.h"
 
+#include "engine/base/files.h"
 #include "engine/ui/button.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"

@@ -5,7 +5,10 @@
 
 #include "app/script_player.h"
 #include "app/tutorial_pupil.h"
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/core/clock.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"

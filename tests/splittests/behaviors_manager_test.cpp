@@ -3,6 +3,8 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/reward_configs.h"

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
 #include "profile/profile_world.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"

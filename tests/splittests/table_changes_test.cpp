@@ -1,5 +1,6 @@
 // What groups of players get instead of the usual levels, prices and times, and that it is gone when their test is over.
 
+#include "engine/core/scenes.h"
 #include "framework/config/hotel_decorations.h"
 #include "framework/config/hotel_upgrade.h"
 #include "framework/config/special_offers_config.h"

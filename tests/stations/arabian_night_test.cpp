@@ -1,5 +1,6 @@
 // The Star Oasis: sweets that last as long as the honey does, a camel that brings more, a rich guest by air, and coffee.
 
+#include "engine/core/scenes.h"
 #include "engine/draw/renderer.h"
 #include "engine/trees/behavior_tree.h"
 #include "gameplay/characters/guest.h"

@@ -1,5 +1,6 @@
 // The Sleepy Castle: one show for the whole line, a seat of honour, ghosts, torches that go out, toffee apples, and a fire.
 
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"

@@ -5,6 +5,7 @@
 #include "app/level_player.h"
 #include "app/tutorial_pupil.h"
 #include "engine/core/frame.h"
+#include "engine/core/scenes.h"
 #include "engine/motion/tween.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/scenes.h"
 #include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"

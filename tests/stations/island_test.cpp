@@ -2,6 +2,7 @@
 
 #include "app/script_player.h"
 #include "app/tutorial_pupil.h"
+#include "engine/core/scenes.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/draw/picture.h"
 #include "engine/trees/behavior_tree.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/session/level_run.h"

@@ -1,5 +1,6 @@
 // Pearl Deep: a machine that sells snacks, and a diver who shows what he can.
 
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
 #include "framework/levels/game_progress_stats.h"

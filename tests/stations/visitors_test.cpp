@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"

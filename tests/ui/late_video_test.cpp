@@ -1,5 +1,7 @@
 // A video may need some seconds to begin, and the player doesn't always wait at the window that offered it.
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"

@@ -1,5 +1,6 @@
 #include "ui/loader_window.h"
 
+#include "engine/core/scenes.h"
 #include "framework/services/scenes_manager.h"
 #include "stations/hotel_world.h"
 

@@ -1,5 +1,6 @@
 #include "ui/money_flights.h"
 
+#include "engine/core/scenes.h"
 #include "engine/ui/canvas.h"
 #include "meta/menu/menu_world.h"
 #include "meta/upgrades/upgrades_window.h"

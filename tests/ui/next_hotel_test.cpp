@@ -1,6 +1,7 @@
 #include "ui/next_hotel.h"
 
 #include "engine/core/enums.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/localization.h"
 #include "framework/levels/level_config_manager.h"

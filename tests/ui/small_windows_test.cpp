@@ -1,3 +1,6 @@
+#include "engine/base/application.h"
+#include "engine/base/files.h"
+#include "engine/core/scenes.h"
 #include "engine/core/world.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"

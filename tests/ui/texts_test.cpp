@@ -10,6 +10,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/base/files.h"
 #include "engine/core/enums.h"
 #include "engine/core/json.h"
 #include "engine/ui/localization.h"

@@ -1,5 +1,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/button.h"

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"
 #include "engine/ui/rect_transform.h"

@@ -1,6 +1,7 @@
 #include "engine/core/scenes.h"
 
 #include "engine/base/files.h"
+#include "engine/core/find_component.h"
 #include "engine/core/world.h"
 
 void Scenes::Load(const std::string& name) { World::RequestScene(name); }
@@ -37,6 +38,18 @@ void Scenes::Visit(bool allScenes, bool withInactive, const std::function<bool(C
     if (!allScenes) return;
     for (SceneObject* root : Lasting().roots)
         if (Search(*root, withInactive, visitObject)) return;
+}
+
+Component* FindActiveComponent(const Type& type) {
+    Component* found = nullptr;
+    Scenes::Visit(true, false, [&](Component& component) { return component.GetType().Is(type) && (found = &component); });
+    return found;
+}
+
+Component* FindComponentInScene(const Type& type) {
+    Component* found = nullptr;
+    Scenes::Visit(false, true, [&](Component& component) { return component.GetType().Is(type) && (found = &component); });
+    return found;
 }
 
 SceneObject* Scenes::FindObject(std::string_view name) {

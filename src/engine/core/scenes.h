@@ -54,10 +54,10 @@ public:
     // The first object of that name in all scenes, inactive ones included.
     static SceneObject* FindObject(std::string_view name);
 
-private:
     // Until visit returns true.
     static void Visit(bool allScenes, bool withInactive, const std::function<bool(Component&)>& visit);
 
+private:
     template <class T>
     static std::vector<T*> Collect(bool allScenes, bool withInactive) {
         std::vector<T*> found;

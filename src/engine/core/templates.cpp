@@ -10,6 +10,7 @@
 #include "engine/core/asset.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/template_gaps.h"
 #include "engine/core/text.h"
 #include "engine/core/world.h"

@@ -6,6 +6,7 @@
 #include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/core/type.h"
 #include "engine/ui/rect_transform.h"

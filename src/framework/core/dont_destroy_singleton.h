@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/core/scenes.h"
+#include "engine/core/find_component.h"
+#include "engine/core/scene_object.h"
 
 // A manager that sits in the boot scene and lives for the whole run. The newest one counts.
 // Its Wake registers it: a class that overrides it calls it first.
@@ -9,7 +10,7 @@ class DontDestroySingleton : public Component {
 public:
     // Also found before it wakes, if it is active. Never created here.
     static T* Instance() {
-        if (!_instance && _living > 0) _instance = Scenes::FindFirst<T>();
+        if (!_instance && _living > 0) _instance = static_cast<T*>(FindActiveComponent(TypeOf<T>()));
         return _instance;
     }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/scenes.h"
+#include "engine/core/find_component.h"
 #include "framework/core/log.h"
 
 // One of its kind in each scene, gone with its scene. The newest one counts.
@@ -11,7 +11,7 @@ public:
     // Found in the active scene also before it wakes, and while it is inactive.
     static T* Instance() {
         if (!_instance)
-            if (T* found = Scenes::FindFirstInScene<T>()) found->Register();
+            if (Component* found = FindComponentInScene(TypeOf<T>())) static_cast<T*>(found)->Register();
         return _instance;
     }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/application.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/core/text.h"
 #include "engine/ui/canvas.h"
@@ -68,6 +69,12 @@ bool UIManager::CanOpen(const Type& window, const char* how) {
     if (Application::IsQuitting() || !Instance()) return false;
     Log::Info<UIManager>(how + window.name);
     return true;
+}
+
+BaseWindow* UIManager::FindStaying(const ::Type& type) {
+    for (BaseWindow* window : Scenes::FindAll<BaseWindow>())
+        if (window->GetType().Is(type) && !window->IsLeaving()) return window;
+    return nullptr;
 }
 
 BaseWindow& UIManager::Create(const Type& type, RectTransform* parent) {

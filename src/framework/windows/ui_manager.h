@@ -30,8 +30,7 @@ public:
     template <class T>
     static T* Show(RectTransform* parent, const std::function<void(T&)>& init = {}) {
         if (!CanOpen(TypeOf<T>())) return nullptr;
-        for (T* open : Scenes::FindAll<T>())
-            if (!open->IsLeaving()) return open;
+        if (BaseWindow* open = FindStaying(TypeOf<T>())) return static_cast<T*>(open);
         BaseWindow& window = Create(TypeOf<T>(), parent);
         if (init) init(static_cast<T&>(window));
         else ShowWindow(window);
@@ -63,6 +62,7 @@ protected:
 
 private:
     static bool CanOpen(const Type& window, const char* how = "ShowWindowDirect: ");
+    static BaseWindow* FindStaying(const Type& window);  // an open one that isn't on its way out
     static BaseWindow& Create(const Type& window, RectTransform* parent);
     static void ShowWindow(BaseWindow& window);
     static BaseWindow* FindOpen(WindowsEnum type);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"

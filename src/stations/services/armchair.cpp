@@ -2,7 +2,6 @@
 
 #include "engine/core/register.h"
 #include "engine/trees/tree_task.h"
-#include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 
 REGISTER(Armchair);

@@ -9,7 +9,6 @@
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
 #include "framework/session/level_run.h"
-#include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/presentation/action_bubble_view.h"

@@ -1,5 +1,6 @@
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
 #include "engine/core/open_enum.h"
 #include "engine/core/register.h"
 #include "world.h"

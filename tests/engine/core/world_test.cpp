@@ -1,6 +1,9 @@
 #include <fstream>
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
 #include "world.h"

@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include "engine/base/files.h"
 #include "engine/core/register.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"

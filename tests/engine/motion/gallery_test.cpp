@@ -1,7 +1,9 @@
 // The gallery of everything that moves: tests/data/scenes/gallery.json.
 
+#include "engine/base/files.h"
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/tween.h"

@@ -1,6 +1,7 @@
 #include "engine/motion/tween.h"
 
 #include "engine/core/clock.h"
+#include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "world.h"
 

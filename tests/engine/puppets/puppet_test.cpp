@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
 #include "engine/core/json.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"

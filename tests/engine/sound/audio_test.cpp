@@ -1,3 +1,4 @@
+#include "engine/base/application.h"
 #include "engine/base/jobs.h"
 #include "engine/sound/audio_clip.h"
 #include "engine/sound/audio_mixer.h"

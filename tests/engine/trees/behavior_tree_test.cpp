@@ -1,5 +1,6 @@
 #include "engine/trees/behavior_tree.h"
 
+#include "engine/core/frame.h"
 #include "engine/core/templates.h"
 #include "engine/trees/register.h"
 #include "engine/trees/tree_asset.h"

@@ -4,6 +4,7 @@
 
 #include "app/script_player.h"
 #include "engine/core/clock.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"

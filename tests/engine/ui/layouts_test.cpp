@@ -1,5 +1,6 @@
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/templates.h"
 #include "engine/ui/canvas.h"

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/base/files.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/text.h"
 #include "world.h"

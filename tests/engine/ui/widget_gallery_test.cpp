@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/files.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/templates.h"
 #include "engine/draw/camera.h"

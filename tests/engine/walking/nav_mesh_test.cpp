@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/files.h"
+#include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/walking/nav_agent.h"
 #include "engine/walking/walkable_floor.h"

@@ -1,5 +1,6 @@
 #include "framework/config/sheet_parser.h"
 
+#include "engine/base/application.h"
 #include "engine/core/register.h"
 #include "framework/config/sheet_dictionary.h"
 #include "platform/http_client.h"

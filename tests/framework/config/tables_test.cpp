@@ -1,3 +1,5 @@
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/core/enums.h"
 #include "engine/core/type.h"
 #include "engine/draw/picture.h"

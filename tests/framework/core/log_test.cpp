@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 #include "engine/trees/tree_asset.h"

@@ -1,4 +1,5 @@
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "framework/core/dont_destroy_singleton.h"
 #include "framework/core/mono_start_controller.h"
 #include "framework/core/singleton.h"

@@ -1,5 +1,7 @@
 #include "framework/levels/level_config_loader.h"
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/base/jobs.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/cloud_level_downloader.h"

@@ -1,3 +1,4 @@
+#include "engine/base/files.h"
 #include "engine/core/enums.h"
 #include "engine/core/templates.h"
 #include "engine/core/text.h"

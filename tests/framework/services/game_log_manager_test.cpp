@@ -1,6 +1,7 @@
 #include "framework/services/game_log_manager.h"
 
 #include "engine/base/date_time.h"
+#include "engine/base/files.h"
 #include "framework/util/helper.h"
 #include "profile/settings_node.h"
 #include "world.h"

@@ -1,4 +1,5 @@
 #include "engine/core/clock.h"
+#include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "framework/time/time_helper.h"

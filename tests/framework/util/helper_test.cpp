@@ -1,5 +1,7 @@
 #include "framework/util/helper.h"
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/core/clock.h"
 #include "framework/util/collection_utils.h"
 #include "framework/util/coroutines.h"

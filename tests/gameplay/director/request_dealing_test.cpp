@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/base/random.h"
 #include "gameplay/requests/request_config.h"
 #include "world.h"
 

@@ -1,6 +1,5 @@
 #include "engine/core/register.h"
 #include "engine/trees/tree_task.h"
-#include "gameplay/characters/guest.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/operation/assistance_controller.h"
 #include "gameplay/operation/custom_playable_entity_over_time.h"

@@ -1,5 +1,6 @@
 // What makes the first hotel look alive.
 
+#include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/particles.h"
 #include "engine/motion/animator.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 
 #include "world.h"

@@ -1,5 +1,6 @@
 // Smaller things that dress up a hotel or show a live event.
 
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "events/records/purchase_events.h"
 #include "events/records/window_events.h"

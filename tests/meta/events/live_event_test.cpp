@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/meta_events.h"
 #include "framework/config/game_events_config.h"

@@ -1,5 +1,7 @@
 // The way into the lift game: the menu's button, and the window that sells rides.
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/purchase_events.h"
 #include "events/records/startup_events.h"

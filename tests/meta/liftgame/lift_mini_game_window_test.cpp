@@ -1,6 +1,7 @@
 #include "meta/liftgame/lift_mini_game_window.h"
 
 #include "engine/core/clock.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/window_events.h"
 #include "framework/config/mini_game_config.h"

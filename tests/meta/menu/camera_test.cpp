@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "gameplay/hotel/guest_room.h"

@@ -1,5 +1,6 @@
 // The gifts of a chapter: their bar in the menu, and the chest.
 
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"

@@ -1,5 +1,6 @@
 #include "meta/menu/locations_map_window.h"
 
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "framework/config/global_config.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/button.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "meta/menu/menu_world.h"
 
 #include "engine/ui/text.h"

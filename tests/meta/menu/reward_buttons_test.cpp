@@ -1,3 +1,5 @@
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/purchase_events.h"
 #include "events/records/window_events.h"

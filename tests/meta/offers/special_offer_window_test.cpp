@@ -1,5 +1,6 @@
 #include "meta/special_offer_window.h"
 
+#include "engine/core/scenes.h"
 #include "meta/menu/menu_world.h"
 #include "meta/offers/graphics_offer_panel.h"
 #include "meta/purchases_manager.h"

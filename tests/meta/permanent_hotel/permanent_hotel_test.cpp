@@ -1,5 +1,7 @@
 // The player's own hotel: its zones and decorations, the ways to their looks, and the gifts for crowns.
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

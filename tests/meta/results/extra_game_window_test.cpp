@@ -1,5 +1,7 @@
 #include "meta/results/extra_game_window.h"
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "framework/config/global_config.h"
 #include "framework/windows/window_state_controller.h"

@@ -3,6 +3,7 @@
 #include "engine/base/application.h"
 #include "engine/core/clock.h"
 #include "engine/core/enums.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/window_events.h"

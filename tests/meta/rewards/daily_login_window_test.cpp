@@ -1,5 +1,6 @@
 #include "meta/rewards/daily_login_window.h"
 
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "meta/menu/menu_world.h"
 #include "profile/boosters_node.h"

@@ -1,5 +1,7 @@
 #include "meta/rewards/fortune_wheel_window.h"
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "framework/config/reward_configs.h"

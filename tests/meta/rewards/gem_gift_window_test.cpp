@@ -1,5 +1,7 @@
 #include "meta/rewards/gem_gift_window.h"
 
+#include "engine/base/application.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "meta/menu/menu_world.h"
 #include "meta/rewards/free_gems_window.h"

@@ -1,5 +1,7 @@
 #include <nlohmann/json.hpp>
 
+#include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/base/jobs.h"
 #include "events/records/startup_events.h"
 #include "framework/config/inapp_config.h"

@@ -1,5 +1,6 @@
 // The level's screen in the first hotel: bubbles, rewards and goals.
 
+#include "engine/core/scenes.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
@@ -11,7 +12,6 @@
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
-#include "gameplay/characters/guest.h"
 #include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/request.h"

@@ -1,3 +1,4 @@
+#include "engine/core/scenes.h"
 #include "engine/draw/picture.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/image.h"
