@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "engine/core/text.h"
+#include "engine/ui/localization.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "profile/decorations_node.h"
@@ -103,5 +104,5 @@ bool AddressableController::HasLocationsToLoad() const {
 std::string AddressableController::GetBundleDownloadSize() const {
     if (!download) return "";
     const double total = static_cast<double>(download->total);
-    return Megabytes(total * download->Progress()) + "/" + Megabytes(total) + " Mb";
+    return Localization::Format("SplashTab/DownloadSize", Megabytes(total * download->Progress()), Megabytes(total));
 }

@@ -30,7 +30,7 @@ public:
     // Of the latest download.
     float CheckBundleDownloadCompetition() const { return download ? download->Progress() : 0; }
     bool CheckBundleDownloadDone() const { return download && download->isDone; }
-    std::string GetBundleDownloadSize() const;  // "3/12 Mb"
+    std::string GetBundleDownloadSize() const;  // "3/12 MB"
 
 protected:
     void Wake() override;

@@ -159,7 +159,8 @@ Routine GameStart::LoadingAnimation() {
     AddressableController* content = AddressableController::Instance();
     if (!Application::HasInternet() && content->HasLocationsToLoad()) ShowAddressableLoadErrorWindow();
     for (; !_addressablesWasInited; co_await NextFrame()) {
-        progressLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
+        if (content->CheckBundleDownloadDone()) progressLabel->SetKey("SplashTab/UpdateCheck");  // it has failed
+        else progressLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
         progressBar->fillAmount = FillUntilContent + (1 - FillUntilContent) * std::clamp(content->CheckBundleDownloadCompetition() * 0.9f, 0.0f, 1.0f);
     }
 }

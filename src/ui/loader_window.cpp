@@ -156,10 +156,14 @@ void LoaderWindow::ShowProgress(float completion) {
     servantRunner->SetPosition({std::lerp(bar[0].x, bar[2].x, progressBar->fillAmount), servantRunner->Position().y});
 }
 
+// The latest download may be that of something else, or have failed: then nothing is on its way.
 void LoaderWindow::ShowDownload() {
-    AddressableController* content = AddressableController::Instance();
-    ShowProgress(content->CheckBundleDownloadCompetition() * ShareOfDownload);
-    if (loadingLabel) loadingLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
+    const AddressableController* content = AddressableController::Instance();
+    const bool isComing = !content->CheckBundleDownloadDone();
+    ShowProgress(isComing ? content->CheckBundleDownloadCompetition() * ShareOfDownload : 0);
+    if (!loadingLabel) return;
+    if (isComing) loadingLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
+    else loadingLabel->SetKey("LoadingsTab/Loading");
 }
 
 void LoaderWindow::OnDownloadFailed(const AddressablesDownloadExceptionEvent&) { OfferRetry(); }

@@ -92,6 +92,7 @@ void SecondChanceWindow::ShowLoss(const LevelLoss& loss) {
     mainGoalContainer->SetActive(loss.isMainGoal);
     specialGoalContainer->SetActive(!loss.isMainGoal);
     guestCountLabel->SetText("+" + std::to_string(_addition.AddGuest));
+    guestsLabel->SetKey(_addition.AddGuest == 1 ? "SecondChanceWindowTab/OneMoreGuest" : "SecondChanceWindowTab/MoreGuests");
     needMoreToWin->SetActive(loss.isMainGoal || addsGuests);
     specialContinueContainer->SetActive(!loss.isMainGoal && !addsGuests && !isInspector);
     buyForGemsButton->Object().SetActive(!isInspector);

@@ -60,7 +60,7 @@ private:
     Ref<GoalImage> specialGoalIcon;
     Ref<SceneObject> needMoreToWin;             // so many more guests
     Ref<SceneObject> specialContinueContainer;  // or the level just goes on
-    Ref<Text> guestCountLabel, gemPriceLabel;
+    Ref<Text> guestCountLabel, guestsLabel, gemPriceLabel;
     Ref<Button> _continueButton;                // gives up
     Ref<Button> buyForGemsButton, inspectorBribeButton;
 
@@ -70,6 +70,6 @@ private:
 
     DESCRIBE(SecondChanceWindow, (BaseWindow), (gemBlock, goldBlock, mainGoalContainer, specialGoalContainer, mainGoalIcons,
                                                 progressBar, title, needLabel, specialGoalLabel, specialGoalIcon, needMoreToWin, specialContinueContainer,
-                                                guestCountLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
+                                                guestCountLabel, guestsLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
                                                 BuyGemSecondChance, GiveUp, OnInspectorBribeClicked))
 };

@@ -13,6 +13,7 @@ REGISTER(UITooltipController);
 namespace {
 
 constexpr float FadeTime = 0.2f;  // seconds
+constexpr float ShadowBelow = 8;  // of the body, in units: its lower edge lies so much higher than its box
 
 const RectTransform& CanvasOf(const SceneObject& object) {
     const SceneObject* top = &object;
@@ -39,7 +40,7 @@ void UITooltipController::SetArrowAndBody(const RectTransform& target) {
     pointArrowTransform->SetPivot({0.5f, 0});
     pointArrowTransform->SetAnchoredPosition({});
     pointArrowTransform->Object().SetLocalScale({1, hangs ? -1.0f : 1.0f});
-    const float distance = pointArrowTransform->Height() - offset;
+    const float distance = pointArrowTransform->Height() - (hangs ? offset : offset + ShadowBelow);
     rectTransform->SetPivot({0.5f, hangs ? 1.0f : 0.0f});
     rectTransform->SetAnchoredPosition({0, hangs ? -distance : distance});
 }
