@@ -86,6 +86,12 @@ std::vector<Voice> AudioMixer::Voices() {
     return {AllVoices().begin(), AllVoices().end()};
 }
 
+Callbacks<const Voice&>& AudioMixer::Starting() {
+    static Callbacks<const Voice&> callbacks;
+    [[maybe_unused]] static const bool resets = Frame::OnReset([] { callbacks.RemoveAll(); });
+    return callbacks;
+}
+
 void AudioMixer::Play(AudioSource& source, const AudioClip& clip, bool loop) {
     DropEnded();
     Sounding voice;
@@ -100,6 +106,7 @@ void AudioMixer::Play(AudioSource& source, const AudioClip& clip, bool loop) {
     }
     AllVoices().push_back(std::move(voice));
     UpdateVolumes();
+    Starting()(Voice(AllVoices().back()));
 }
 
 void AudioMixer::Stop(const AudioSource& source) {

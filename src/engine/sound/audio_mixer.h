@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/callbacks.h"
 #include "engine/core/ref.h"
 
 class AudioClip;
@@ -24,6 +25,7 @@ public:
     static float GetVolume(const std::string& group);
 
     static std::vector<Voice> Voices();
+    static Callbacks<const Voice&>& Starting();  // with each sound that begins
 
     // Is there anything that can be heard? Opens the sound card when it is asked for the first time.
     static bool IsAudible();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/random.h"
+#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
@@ -36,6 +37,7 @@ REGISTER(FortuneWheelWindow);
 namespace {
 
 constexpr float TurnTime = 3.1f, JackpotTime = 3;  // seconds
+constexpr double ShortestTick = 0.03;                   // seconds; faster ones would be a noise
 constexpr float DigitHeight = 168, FirstDigit = -610;  // of the strips' places
 
 std::string Term(const char* key) { return std::string("FortuneWheelWindowTab/") + key; }
@@ -117,14 +119,27 @@ void FortuneWheelWindow::Spin(bool isFree) {
     const auto jackpot = [this](float gems, float seconds) { return Tween::Value(this, [this] { return _shownJackpot; }, [this](float shown) { ShowJackpot(shown); }, gems, seconds); };
     jackpot(_shownJackpot + static_cast<float>(FortuneWheelConfigManager::Main().GemsToJackpotPerSpin), JackpotTime).With(Ease::Linear).Play();
     Sequence turn;
-    turn.Append(Tween::Rotate(_wheel, target, TurnTime)).AppendCall(Bind(this, [=, this] { Stop(prize); }));
+    const auto wheel = Tween::Value(this, [this] { return _wheel->LocalRotation(); }, [this](float turnedTo) { TurnTo(turnedTo); }, target, TurnTime).With(Ease::CubicOut);
+    turn.Append(wheel).AppendCall(Bind(this, [=, this] { Stop(prize); }));
     if (prize.reward.IsJackpot) turn.Append(jackpot(0, JackpotTime));
     turn.AppendCall(Bind(this, [this] { closeButton->interactable = true, rewardInProcess = false; }));
     turn.Play();
 }
 
+// The pointer slips off each peg that passes it. They stand between the sectors: the last one decides.
+void FortuneWheelWindow::TurnTo(float angle) {
+    const float sector = 360.f / static_cast<float>(_rewardPaneles.size());
+    const auto pegsBelow = [sector](float degrees) { return std::floor(degrees / sector + 0.5f); };
+    const bool hasPassed = pegsBelow(angle) != pegsBelow(_wheel->LocalRotation());
+    _wheel->SetLocalRotation(angle);
+    if (!hasPassed || Clock::Real() < _lastTick + ShortestTick) return;
+    _lastTick = Clock::Real();
+    _arrowAnimation->SetTrigger("Peg");
+    SoundFXController::Play(SoundType::WheelTick);
+}
+
 void FortuneWheelWindow::Stop(const FortuneWheelPrize& prize) {
-    SoundFXController::Play(SoundType::Gift);
+    SoundFXController::Play(SoundType::WheelStop);
     _arrowAnimation->SetBool("IsWorked", false);
     for (const BoosterGiftSettings& booster : prize.reward.Boosters) {
         _wonBooster->sprite = BoostersNode::GetSprite(booster.Type, "big");

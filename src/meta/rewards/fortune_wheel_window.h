@@ -38,6 +38,7 @@ private:
     void SpinForFree() { Spin(true); }
     void WatchAdsFreeSpinChance();
     void Spin(bool isFree);
+    void TurnTo(float angle);
     void Stop(const FortuneWheelPrize& prize);
     void OfferRating();
 
@@ -53,6 +54,7 @@ private:
 
     bool rewardInProcess = false;
     float _shownJackpot = 0;
+    double _lastTick = 0;  // when it was heard
 
     DESCRIBE(FortuneWheelWindow, (BaseWindow), (_rewardPaneles, _wheel, _minRotate, _maxRotate, _arrowAnimation, _adSpinsState, _freeSpinsState, _eachSpinReward,
                                                 _freeRewardButton, _adRewardButton, _countJackpot, _countJackpotTen, _mainBoosterEffect, _wonBooster))

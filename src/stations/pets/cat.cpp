@@ -6,6 +6,7 @@
 #include "events/records/gameplay_events.h"
 #include "framework/config/pet_upgrade_base.h"
 #include "framework/config/pets_config.h"
+#include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/requests/check_in_request.h"
@@ -47,6 +48,7 @@ private:
     Routine Purr(std::shared_ptr<Request> request, float seconds) {
         const Ref<Guest> guest = TargetGuest();
         PlayEmote(Emotion::Operating);
+        SoundFXController::Play(SoundType::Cat);
         request->ApplySpecialFreeze(true, seconds);
         EventsController::Fire(PetAbilityUseEvent{true, petType, guest});
         const double end = Clock::Now() + seconds;
