@@ -8,6 +8,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/text.h"
 #include "engine/ui/localization.h"
+#include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/purchase_events.h"
 #include "events/records/startup_events.h"
@@ -48,19 +49,19 @@ std::shared_ptr<IProduct> pendingProduct;  // as it was when the player pressed 
 
 const StoreProduct* InStore(const std::string& productId) { return isInitialized ? Store::Find(productId) : nullptr; }
 
-// What a universal product sold when the player pressed buy. The device keeps it until it is granted, as the store's
+// What a changing product sold when the player pressed buy. The device keeps it until it is granted, as the store's
 // account belongs to the device and not to the profile.
 std::string TargetKey(const std::string& productId) { return "PurchaseTarget_" + productId; }
 
 std::string TargetOf(const IProduct& product) {
-    const auto* universal = dynamic_cast<const UniversalInapp*>(&product);
-    return universal ? universal->SaveTarget() : "";
+    const auto* changing = dynamic_cast<const ChangingProduct*>(&product);
+    return changing ? changing->SaveTarget() : "";
 }
 
 // None if nobody knows any more what was sold.
 std::shared_ptr<IProduct> AsBought(const std::shared_ptr<IProduct>& product, const std::string& target) {
-    const auto* universal = dynamic_cast<const UniversalInapp*>(product.get());
-    return universal ? universal->WithTarget(target) : product;
+    const auto* changing = dynamic_cast<const ChangingProduct*>(product.get());
+    return changing ? changing->WithTarget(target) : product;
 }
 
 std::vector<std::shared_ptr<IProduct>> FindBought(const std::string& productId, const std::string& target) {
@@ -69,6 +70,20 @@ std::vector<std::shared_ptr<IProduct>> FindBought(const std::string& productId, 
         if (product->ProductId() == productId) bought.push_back(AsBought(product, target));
     std::erase(bought, nullptr);
     return bought;
+}
+
+// It was paid, and the store hasn't delivered it yet.
+bool IsOnItsWay(const std::string& productId) {
+    const StoreProduct* known = InStore(productId);
+    return known && known->IsPaid();
+}
+
+void SayThatItWillCome() {
+    UIManager::Show<SomeErrorWindow>([](SomeErrorWindow& window) {
+        window.title->SetKey("SomeErrorWindowTab/PurchaseOnItsWay");
+        window.description->SetKey("SomeErrorWindowTab/PurchaseWillCome");
+        window.Show();
+    });
 }
 
 int Gems() { return BalanceNode::GetResourceCount(ResourceType::Gems); }
@@ -156,6 +171,7 @@ void PurchasesManager::BuyProduct(const IProduct& product) {
         Log::Info<PurchasesManager>("BuyProduct FAIL. Not initialized.");
         return;
     }
+    if (IsOnItsWay(id)) return SayThatItWillCome();
     if (!Store::CanBuy(id)) {
         Log::Info<PurchasesManager>("BuyProduct: FAIL. Not purchasing product, either is not found or is not available for purchase");
         return;
@@ -263,7 +279,8 @@ void PurchasesManager::LogPurchaseSuccess(const StoreProduct& paid, const IProdu
 void PurchasesManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason) {
     isPurchasePending = false;
     HidePendingWindow();
-    if (reason != PurchaseFailure::UserCancelled) UIManager::Show<SomeErrorWindow>();
+    if (reason == PurchaseFailure::NoAnswer) SayThatItWillCome();
+    else if (reason != PurchaseFailure::UserCancelled) UIManager::Show<SomeErrorWindow>();
     Log::Info(this, "OnPurchaseFailed: FAIL. Product: '" + product.id + "', PurchaseFailureReason: " + EnumName(reason));
     ReportOfferPurchase(pendingProduct.get(), false);
     pendingProduct.reset();

@@ -103,10 +103,10 @@ public:
     static void SetLastEventUserCompleted();
 
     // An event has its own levels of the hotel's upgrades.
-    static std::vector<UpgradeSaveToken>* GetEventUpgradesData(GameEventName event);  // or none
+    static std::vector<UpgradeSaveToken>* GetEventUpgradesData(GameEventName event);       // or none
+    static std::vector<UpgradeSaveToken>* GetUpgradesOfRun(GameEventName event, int run);  // by its eventCounter; none once it is gone
     static void CheckForEventUpgradesConfigUpdate(HotelName hotel, const HotelUpgradesAsset& upgrades);
     static void LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number);
-    static void LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number, int level);
 
 private:
     static void TryProcessNextEvent();

@@ -44,20 +44,6 @@ bool IsAtOrPastEnd(const GameEventSaveToken& event, int levelsBehindLast) {
     return *event.eventProgress >= end;
 }
 
-// Sets the level to what `next` makes of it, within those that can be bought at the hotel's difficulty.
-template <class Next>
-void ChangeUpgrade(GameEventName event, HotelUpgradeType type, int number, Next next) {
-    std::vector<UpgradeSaveToken>* list = GameEventsNode::GetEventUpgradesData(event);
-    UpgradeSaveToken* state = list ? UpgradesNode::GetDataForUpgradeFromList(*list, type, number) : nullptr;
-    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
-    const HotelUpgradeBase* upgrade = upgrades ? upgrades->GetUpgradeConfigByType(type, number) : nullptr;
-    if (!state || !upgrade) return;
-    const int top = std::max(upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) - 1, 0);
-    state->level = std::clamp(next(state->level), 0, top);
-    EventsController::Fire(UpgradeObtainedEvent{.upgradeType = type, .hotelName = ProgressNode::CurrentSelectedLocation(), .upgradeNumber = number});
-    GameEventsNode::Save();
-}
-
 }  // namespace
 
 bool GameEventsNode::IsInsideEvent() { return isInsideEvent; }
@@ -72,8 +58,8 @@ void GameEventsNode::GoToEventLocation() {
     data.lastActiveEventName = event->EventName;
     data.cameFromLocation = ProgressNode::CurrentSelectedLocation();
     if (!std::exchange(run->isUserVisitedEventLocation, true)) run->eventCounter++;
-    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
-    if (upgrades) CheckForEventUpgradesConfigUpdate(upgrades->hotelName, *upgrades);
+    if (const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Of(event->EventLocation))
+        CheckForEventUpgradesConfigUpdate(event->EventLocation, *upgrades);
     Save();
     SetInsideEvent(true);
     GoTo(event->EventLocation);
@@ -196,10 +182,14 @@ void GameEventsNode::CheckForEventUpgradesConfigUpdate(HotelName hotel, const Ho
     }
 }
 
-void GameEventsNode::LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number) {
-    ChangeUpgrade(event, type, number, [](int level) { return level + 1; });
+// The run that is shown may be over, and its record no longer the event's.
+std::vector<UpgradeSaveToken>* GameEventsNode::GetUpgradesOfRun(GameEventName event, int run) {
+    for (GameEventSaveToken* record : {LastGameEventData(), GetDataForEvent(event)})
+        if (record && record->eventName == event && record->eventCounter == run && record->isUserVisitedEventLocation) return &record->upgradesData;
+    return nullptr;
 }
 
-void GameEventsNode::LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number, int level) {
-    ChangeUpgrade(event, type, number, [level](int) { return level; });
+void GameEventsNode::LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number) {
+    if (const GameEventsConfig::EventConfig* config = GameEventsConfigManager::Instance()->GetEventConfig(event))
+        UpgradesNode::Grant(UpgradesNode::NextLevel(config->EventLocation, type, number, event));
 }

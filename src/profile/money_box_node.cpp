@@ -26,16 +26,16 @@ void MoneyBoxNode::AddGemsToBox(int gems) {
     EventsController::Fire(MoneyBoxGemsChangedEvent{});
 }
 
-void MoneyBoxNode::OpenMoneyBox() {
+void MoneyBoxNode::OpenMoneyBox(int gems) {
     MoneyBoxDataContainer& box = Data();
-    BalanceNode::AddGems(box.moneyBoxGemCount);
-    AnalyticsNode::AddPurcasedResourseStat(box.moneyBoxGemCount, ResourceType::Gems);
+    BalanceNode::AddGems(gems);
+    AnalyticsNode::AddPurcasedResourseStat(gems, ResourceType::Gems);
     if (auto* test = BehaviorsManager::RunningTest<BankWheelBehavior>()) {
         test->SetConversionStateBank("purch");
-        test->CheckForBankMetricsEvent(box.moneyBoxGemCount, box.moneyBoxNumber);
+        test->CheckForBankMetricsEvent(gems, box.moneyBoxNumber);
     }
     box.moneyBoxNumber++;
-    box.moneyBoxGemCount = 0;
+    box.moneyBoxGemCount = std::max(box.moneyBoxGemCount - gems, 0);
     Save();
     EventsController::Fire(MoneyBoxGemsChangedEvent{});
 }

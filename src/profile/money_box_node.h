@@ -16,5 +16,5 @@ public:
     static void Repair(MoneyBoxDataContainer& data);
 
     static void AddGemsToBox(int gems);
-    static void OpenMoneyBox();
+    static void OpenMoneyBox(int gems);  // that were paid for; what came in since stays in the next one
 };

@@ -103,7 +103,7 @@ void PurchasesNode::EnableOfferForTime(const std::string& offer, int sec) {
     Save();
 }
 
-void PurchasesNode::DisableOffer(const std::string& offer) { Disable(offer, GameEventsNode::IsInsideEvent()); }
+void PurchasesNode::DisableOffer(const std::string& offer) { Disable(offer, Find(Offers(true), offer) != nullptr); }
 
 void PurchasesNode::CheckAfterOffline() {
     RestartCountdowns(false);

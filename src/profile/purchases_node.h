@@ -73,7 +73,7 @@ public:
     static PurchasesDataContainer GetDefaultData() { return {}; }
 
     static void EnableOfferForTime(const std::string& offer, int sec);  // -1: without end
-    static void DisableOffer(const std::string& offer);
+    static void DisableOffer(const std::string& offer);  // wherever it runs
     static void CheckAfterOffline();
 
     // Of the session in progress. None or an empty text if it doesn't run.

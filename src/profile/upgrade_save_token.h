@@ -16,10 +16,11 @@ struct UpgradeSaveToken {
     int level = 0;  // from 0
     std::shared_ptr<TimerTask> deliveryTimer;
     bool isDelivering = false;  // a bought level is on its way; without a timer it has arrived and waits for the player
+    int deliveredLevel = 0;     // which one; 0 in older saves: the next one
 
     bool IsReadyToReceive() const { return isDelivering && !deliveryTimer; }
 
-    DESCRIBE(UpgradeSaveToken, (), (upgradeType, numberOfSameUpgradeType, level, deliveryTimer, isDelivering))
+    DESCRIBE(UpgradeSaveToken, (), (upgradeType, numberOfSameUpgradeType, level, deliveryTimer, isDelivering, deliveredLevel))
 };
 
 struct HotelUpgradesSaveToken {

@@ -6,6 +6,7 @@
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "framework/config/game_events_config.h"
 #include "framework/config/hotel_upgrade.h"
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
@@ -18,6 +19,7 @@
 #include "profile/progress_node.h"
 
 REGISTER(UpgradeSaveToken);
+REGISTER(UpgradeGrant);
 REGISTER(HotelUpgradesSaveToken);
 REGISTER(UpgradesDataContainer);
 
@@ -37,13 +39,40 @@ UpgradeSaveToken* FindIn(std::vector<UpgradeSaveToken>& list, HotelUpgradeType t
     return nullptr;
 }
 
-const HotelUpgradeBase* CurrentUpgrade(HotelUpgradeType type, int number) {
-    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current.Get();
+const HotelUpgradeBase* FindUpgrade(HotelName hotel, HotelUpgradeType type, int number) {
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Of(hotel);
     return upgrades ? upgrades->GetUpgradeConfigByType(type, number) : nullptr;
 }
 
-bool HasNextLevel(const HotelUpgradeBase& upgrade, int level) {
-    return level + 1 < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation());
+// The player is in a live event that takes place there.
+bool IsEventOpenIn(HotelName hotel) {
+    const GameEventsConfig::EventConfig* event =
+        GameEventsNode::IsInsideEvent() ? GameEventsConfigManager::Instance()->GetEventConfig(GameEventsNode::Data().lastActiveEventName) : nullptr;
+    return event && event->EventLocation == hotel;
+}
+
+// The hotel's own, whether or not the player is there or in a live event. Made if it is missing.
+UpgradeSaveToken* FindOwn(HotelName hotel, HotelUpgradeType type, int number) {
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Of(hotel);
+    if (upgrades && !Find(hotel)) UpgradesNode::CheckForConfigUpdates(hotel, *upgrades);
+    HotelUpgradesSaveToken* data = Find(hotel);
+    return data ? FindIn(data->UpgradesData, type, number) : nullptr;
+}
+
+UpgradeSaveToken* FindRecord(const UpgradeGrant& grant) {
+    if (grant.event == GameEventName::None) return FindOwn(grant.hotel, grant.type, grant.number);
+    std::vector<UpgradeSaveToken>* list = GameEventsNode::GetUpgradesOfRun(grant.event, grant.eventRun);
+    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Of(grant.hotel);
+    if (!list || !upgrades) return nullptr;
+    UpgradesNode::FitTo(*upgrades, *list);
+    return FindIn(*list, grant.type, grant.number);
+}
+
+// Another one came first.
+void DropOutdatedDelivery(UpgradeSaveToken& upgrade) {
+    if (!upgrade.isDelivering || upgrade.deliveredLevel == 0 || upgrade.deliveredLevel > upgrade.level) return;
+    upgrade.deliveryTimer = nullptr;
+    upgrade.isDelivering = false;
 }
 
 }  // namespace
@@ -51,12 +80,15 @@ bool HasNextLevel(const HotelUpgradeBase& upgrade, int level) {
 void UpgradesNode::Repair(UpgradesDataContainer& data) {
     for (HotelUpgradesSaveToken& hotel : data.UpgradesData) {
         hotel.RecommendationStep = std::max(hotel.RecommendationStep, 0);
-        for (UpgradeSaveToken& upgrade : hotel.UpgradesData) upgrade.level = std::max(upgrade.level, 0);
+        for (UpgradeSaveToken& upgrade : hotel.UpgradesData) {
+            upgrade.level = std::max(upgrade.level, 0);
+            DropOutdatedDelivery(upgrade);
+        }
     }
 }
 
 UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number) {
-    if (GameEventsNode::IsInsideEvent()) {
+    if (IsEventOpenIn(hotel)) {
         std::vector<UpgradeSaveToken>* list = GameEventsNode::GetEventUpgradesData(GameEventsNode::Data().lastActiveEventName);
         return list ? GetDataForUpgradeFromList(*list, type, number) : nullptr;
     }
@@ -86,32 +118,48 @@ bool UpgradesNode::IsOpen(const HotelUpgradeBase& upgrade) {
 }
 
 bool UpgradesNode::CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent) {
-    return HasNextLevel(upgrade, data.level) && BalanceNode::IsEnoughResources(upgrade.GetPrice(data.level + 1, isEvent));
+    return data.level + 1 < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) &&
+           BalanceNode::IsEnoughResources(upgrade.GetPrice(data.level + 1, isEvent));
 }
 
-void UpgradesNode::LevelUpUpgrade(HotelName hotel, HotelUpgradeType type, int number) {
-    UpgradeSaveToken* data = GetDataForUpgrade(hotel, type, number);
-    const HotelUpgradeBase* upgrade = hotel == ProgressNode::CurrentSelectedLocation() ? CurrentUpgrade(type, number) : nullptr;
-    if (data && upgrade && HasNextLevel(*upgrade, data->level)) data->level++;
-    EventsController::Fire(UpgradeObtainedEvent{.upgradeType = type, .hotelName = hotel, .upgradeNumber = number});
-    Save();
+void UpgradesNode::Grant(const UpgradeGrant& grant) {
+    const HotelUpgradeBase* upgrade = FindUpgrade(grant.hotel, grant.type, grant.number);
+    UpgradeSaveToken* data = upgrade ? FindRecord(grant) : nullptr;
+    if (!data) return Log::Info<UpgradesNode>("Nobody has " + EnumName(grant.type) + " of " + EnumName(grant.hotel) + " any more");
+    data->level = std::max(data->level, std::min(grant.level, upgrade->GetMaxLevel() - 1));
+    DropOutdatedDelivery(*data);
+    EventsController::Fire(UpgradeObtainedEvent{.upgradeType = grant.type, .hotelName = grant.hotel, .upgradeNumber = grant.number});
+    if (grant.event == GameEventName::None) Save();
+    else GameEventsNode::Save();
+}
+
+UpgradeGrant UpgradesNode::NextLevel(HotelName hotel, HotelUpgradeType type, int number, GameEventName event) {
+    const GameEventSaveToken* run = event == GameEventName::None ? nullptr : GameEventsNode::GetRunOfEvent(event);
+    const LocationsDataContainer* own = run ? nullptr : ProgressNode::GetLocationDataByName(hotel);
+    const LevelDifficulty difficulty = own && own->LocationProgress ? own->LocationProgress->Difficulty : LevelDifficulty::Starting;
+    UpgradeGrant next{hotel, type, number, 0, event, run ? run->eventCounter : 0};
+    const HotelUpgradeBase* upgrade = FindUpgrade(hotel, type, number);
+    const UpgradeSaveToken* data = upgrade ? FindRecord(next) : nullptr;
+    if (data) next.level = std::min(data->level + 1, upgrade->GetMaxLevelInDifficulty(difficulty) - 1);
+    return next;
 }
 
 void UpgradesNode::StartUpgradeDelivery(HotelUpgradeType type, int number) {
     const HotelName hotel = ProgressNode::CurrentSelectedLocation();
-    UpgradeSaveToken* data = GetDataForUpgrade(hotel, type, number);
-    const HotelUpgradeBase* upgrade = CurrentUpgrade(type, number);
+    UpgradeSaveToken* data = FindOwn(hotel, type, number);
+    const HotelUpgradeBase* upgrade = FindUpgrade(hotel, type, number);
     if (!data || !upgrade || data->level + 1 >= upgrade->GetMaxLevel()) return;
     const TimeSpan delivery = TimeSpan::FromMinutes(upgrade->GetDeliveryTime(data->level + 1));
     data->deliveryTimer = node_timers::Start(TimeHelper::Now() + delivery, Bind<&OnDeliveryEnded>(hotel, type, number));
     data->isDelivering = true;
+    data->deliveredLevel = data->level + 1;
     EventsController::Fire(UpgradeDeliveryStartedEvent{.upgradeType = type, .hotelName = hotel, .upgradeNumber = number});
     CloudSaveController::ForceNextSaveToUpload();
     Save();
 }
 
 void UpgradesNode::OnDeliveryEnded(HotelName hotel, HotelUpgradeType type, int number) {
-    UpgradeSaveToken* data = GetDataForUpgrade(hotel, type, number);
+    UpgradeSaveToken* data = FindOwn(hotel, type, number);
     if (!data || !node_timers::IsReady(data->deliveryTimer)) return;
     data->deliveryTimer = nullptr;
     EventsController::Fire(UpgradeDeliveryCompletedEvent{.hotelName = hotel, .upgradeType = type, .upgradeNumber = number});
@@ -133,15 +181,14 @@ bool UpgradesNode::HaveAnyReadyDelivery(HotelName hotel) {
 
 std::vector<UpgradeSaveToken> UpgradesNode::ReceiveDeliveredUpgrades(HotelName hotel, bool withLevelUp) {
     std::vector<UpgradeSaveToken> received;
-    HotelUpgradesSaveToken* data = FindOrSay(hotel);
-    if (!data) return received;
-    for (UpgradeSaveToken& upgrade : data->UpgradesData) {
-        if (!upgrade.IsReadyToReceive()) continue;
-        if (withLevelUp) {
-            upgrade.isDelivering = false;
-            LevelUpUpgrade(hotel, upgrade.upgradeType, upgrade.numberOfSameUpgradeType);
-        }
-        received.push_back(upgrade);
+    if (const HotelUpgradesSaveToken* data = FindOrSay(hotel)) std::ranges::copy_if(data->UpgradesData, std::back_inserter(received), &UpgradeSaveToken::IsReadyToReceive);
+    if (!withLevelUp) return received;
+    for (UpgradeSaveToken& upgrade : received) {
+        const HotelUpgradeType type = upgrade.upgradeType;
+        const int number = upgrade.numberOfSameUpgradeType;
+        FindOwn(hotel, type, number)->isDelivering = false;
+        Grant({hotel, type, number, upgrade.deliveredLevel > 0 ? upgrade.deliveredLevel : upgrade.level + 1});
+        upgrade = *FindOwn(hotel, type, number);
     }
     return received;
 }

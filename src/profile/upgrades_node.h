@@ -4,6 +4,7 @@
 
 #include "engine/base/date_time.h"
 #include "profile/profile_node.h"
+#include "profile/upgrade_grant.h"
 #include "profile/upgrade_save_token.h"
 
 class HotelUpgradeBase;
@@ -22,14 +23,19 @@ public:
     static UpgradesDataContainer GetDefaultData() { return {}; }
     static void Repair(UpgradesDataContainer& data);
 
-    // None if there is no such upgrade. Inside a live event: that event's, whatever the hotel.
+    // What is open to the player: inside a live event of this hotel that event's, otherwise the hotel's own. Or none.
     static UpgradeSaveToken* GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number);
     static UpgradeSaveToken* GetDataForUpgradeFromList(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number);
     static HotelUpgradesSaveToken* GetUpgradesDataForHotel(HotelName hotel);  // or none
 
     static bool IsOpen(const HotelUpgradeBase& upgrade);  // to the player, in the hotel or in its live event
     static bool CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent);
-    static void LevelUpUpgrade(HotelName hotel, HotelUpgradeType type, int number);  // only in the hotel where the player is
+
+    // The only way in which upgrades rise, whoever sold or gave them. What the player has already stays.
+    static void Grant(const UpgradeGrant& grant);
+    // The next level of a hotel's own upgrade or of its live event's, as far as it can be bought there.
+    static UpgradeGrant NextLevel(HotelName hotel, HotelUpgradeType type, int number, GameEventName event = GameEventName::None);
+    static void LevelUpUpgrade(HotelName hotel, HotelUpgradeType type, int number) { Grant(NextLevel(hotel, type, number)); }
 
     // Deliveries: on the way, arrived, received.
     static void StartUpgradeDelivery(HotelUpgradeType type, int number);

@@ -28,7 +28,7 @@ bool Change(Upgrade* upgrade, const UpgradeChange& row, TableChanges& changes) {
 }  // namespace
 
 void ChangeUpgrades(HotelName hotel, std::span<const UpgradeChange> rows, TableChanges& changes) {
-    const auto* upgrades = Assets::Load<HotelUpgradesAsset>("upgrades/" + EnumName(hotel));
+    const auto* upgrades = HotelUpgradesAsset::Of(hotel);
     for (const UpgradeChange& row : rows)
         for (const int number : row.upgradeNumbers) {
             HotelUpgradeBase* upgrade = upgrades ? upgrades->GetUpgradeConfigByType(row.upgradeType, number) : nullptr;

@@ -11,7 +11,7 @@ class Text;
 class SomeErrorWindow : public BaseWindow {
 public:
     Ref<Button> tryAgainButton;  // hidden unless there is something to try
-    Ref<Text> description;
+    Ref<Text> title, description;
 
     // Shows it with a button that tries again; with the second one there is no other way out.
     void OfferRetry(Action<> tryAgain);
@@ -26,5 +26,5 @@ private:
     Ref<Image> _icon;
     Ref<Picture> _offlineIcon;
 
-    DESCRIBE(SomeErrorWindow, (BaseWindow), (tryAgainButton, description, _icon, _offlineIcon))
+    DESCRIBE(SomeErrorWindow, (BaseWindow), (tryAgainButton, title, description, _icon, _offlineIcon))
 };

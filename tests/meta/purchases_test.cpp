@@ -19,6 +19,7 @@
 #include "profile/cloud_save_controller.h"
 #include "profile/decorations_node.h"
 #include "profile/immortality_node.h"
+#include "profile/money_box_node.h"
 #include "profile/profile_manager.h"
 #include "profile/purchases_node.h"
 #include "world.h"
@@ -175,6 +176,20 @@ TEST_F(PurchasesTest, AUniversalProductGivesWhatThePlayerChose) {
     KillAndStartAgain();
     EXPECT_EQ(BalanceNode::Data().Tokens, tokens + 1);
     EXPECT_EQ(Gems(), gems);
+}
+
+// Meanwhile another profile with an empty one may have taken over.
+TEST_F(PurchasesTest, ThePiggyBankGivesWhatWasOnItsButton) {
+    const int gems = Gems();
+    StandIn::Set("store", StandIn::Mood::Ok, 1);
+    MoneyBoxNode::Data().moneyBoxGemCount = 40;
+    Buy("money_box");
+    MoneyBoxNode::Data().moneyBoxGemCount = 0;
+    MoneyBoxNode::Save();
+    ProfileManager::Save(true);
+    KillAndStartAgain();
+    Run(1);
+    EXPECT_EQ(Gems(), gems + 40);
 }
 
 TEST_F(PurchasesTest, ALookForThePermanentHotelArrivesWithoutItsScreen) {

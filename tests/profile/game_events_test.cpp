@@ -246,27 +246,46 @@ TEST_F(GameEventsTest, NoOldEventCallsThePlayerBack) {
     EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::Island);
 }
 
+// The hotel itself holds the event. What was bought for either of them arrives there, whatever is open by then.
 TEST_F(GameEventsTest, UpgradesOfTheEventAreNotTheHotels) {
     HotelGeneratorUpgrade drinks;
     drinks.upgradeType = HotelUpgradeType::DrinkGenerator;
     drinks.upgradeLevels.resize(4);
+    drinks.upgradeLevels[1].deliveryTimeMinutes = 60;
     drinks.upgradeLevels[3].showUpgradeAtDifficulty = LevelDifficulty::Normal;
-    HotelUpgradesAsset upgrades;
-    upgrades.hotelName = HotelName::WestRoad;
-    upgrades.setOfUpgradesForHotel = {&drinks};
-    HotelUpgradesAsset::Current = &upgrades;
-    UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, upgrades);
+    auto upgrades = std::make_unique<HotelUpgradesAsset>();
+    upgrades->hotelName = HotelName::WestRoad;
+    upgrades->setOfUpgradesForHotel = {&drinks};
+    UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, *upgrades);
+    Assets::Add(std::move(upgrades), "upgrades/WestRoad");
     const auto level = [] { return UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0)->level; };
 
     Join();
+    const UpgradeGrant paid{HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0, 2, First, GameEventsNode::LastGameEventData()->eventCounter};
     for (const int expected : {1, 2, 2}) {
         GameEventsNode::LevelUpEventUpgrade(First, HotelUpgradeType::DrinkGenerator, 0);
         EXPECT_EQ(level(), expected);
     }
-    for (const auto& [wanted, expected] : {std::pair{-1, 0}, {9, 2}}) {
-        GameEventsNode::LevelUpEventUpgrade(First, HotelUpgradeType::DrinkGenerator, 0, wanted);
-        EXPECT_EQ(level(), expected);
-    }
     GameEventsNode::ReturnToMainLocation();
     EXPECT_EQ(level(), 0);
+
+    UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkGenerator, 0);
+    GameEventsNode::GoToEventLocation();
+    Pass(TimeSpan(1, 0, 0));
+    EXPECT_TRUE(UpgradesNode::HaveAnyReadyDelivery(HotelName::WestRoad));
+    UpgradesNode::ReceiveDeliveredUpgrades(HotelName::WestRoad, true);
+    EXPECT_EQ(level(), 2);
+    GameEventsNode::ReturnToMainLocation();
+    EXPECT_EQ(level(), 1);
+
+    GameEventsNode::GetEventUpgradesData(First)->clear();  // as if it had been bought on another device
+    UpgradesNode::Grant(paid);
+    EXPECT_EQ(level(), 1);
+    GameEventsNode::GoToEventLocation();
+    EXPECT_EQ(level(), 2);
+    GameEventsNode::ReturnToMainLocation();
+    PassUntil(Sunday);
+    GameEventsNode::SetLastEventUserCompleted();
+    UpgradesNode::Grant(paid);  // the next run begins with nothing
+    EXPECT_TRUE(GameEventsNode::GetEventUpgradesData(First)->empty());
 }

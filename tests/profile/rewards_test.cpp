@@ -32,11 +32,13 @@ TEST_F(RewardsTest, TheWheelsFreeSpinsComeBackWithTime) {
 
 TEST_F(RewardsTest, ThePiggyBankIsBoughtWithWhatItHolds) {
     MoneyBoxNode::Data().moneyBoxGemCount = 295;
-    MoneyBoxNode::OpenMoneyBox();
-    MoneyBoxNode::OpenMoneyBox();
-    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), 315);
+    MoneyBoxNode::OpenMoneyBox(290);
+    EXPECT_EQ(MoneyBoxNode::Data().moneyBoxGemCount, 5) << "won since then";
+    MoneyBoxNode::OpenMoneyBox(290);
+    EXPECT_EQ(MoneyBoxNode::Data().moneyBoxGemCount, 0);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), 600);
     EXPECT_EQ(MoneyBoxNode::Data().moneyBoxNumber, 3);
-    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 295);
+    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 580);
 }
 
 TEST_F(RewardsTest, VideosAreReadyAtOnceAndAgainAfterTheirTime) {

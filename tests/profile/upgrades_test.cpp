@@ -2,7 +2,6 @@
 
 #include "events/records/meta_events.h"
 #include "framework/config/hotel_upgrade.h"
-#include "gameplay/characters/location_config.h"
 #include "profile/balance_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
@@ -19,20 +18,18 @@ protected:
             kettle.upgradeLevels[level].deliveryTimeMinutes = 30.5f;
         }
         kettle.upgradeLevels[3].showUpgradeAtDifficulty = LevelDifficulty::Normal;
-        set.hotelName = HotelName::WestRoad;
-        set.setOfUpgradesForHotel = {&kettle};
-        set.upgradeRecommendations = {{0, 0, HotelUpgradeType::DrinkGenerator, 1}, {3, 0, HotelUpgradeType::DrinkGenerator, 2}};
-        *static_cast<Ref<HotelUpgradesAsset>*>(FindFieldPlace(TypeOf<LocationConfig>(), &location, "hotelUpgrades").value) = &set;
-        LocationConfig::Reset(&location);
-        UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, set);
+        auto set = std::make_unique<HotelUpgradesAsset>();
+        set->hotelName = HotelName::WestRoad;
+        set->setOfUpgradesForHotel = {&kettle};
+        set->upgradeRecommendations = {{0, 0, HotelUpgradeType::DrinkGenerator, 1}, {3, 0, HotelUpgradeType::DrinkGenerator, 2}};
+        HotelUpgradesAsset::Current = set.get();
+        Assets::Add(std::move(set), "upgrades/WestRoad");
     }
 
     static UpgradeSaveToken& Kettle() { return *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0); }
     static void LevelUp() { UpgradesNode::LevelUpUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0); }
 
     HotelGeneratorUpgrade kettle;
-    HotelUpgradesAsset set;
-    LocationConfig location;
 };
 
 TEST_F(UpgradesTest, LevelsEndWhereTheDifficultyDoes) {
@@ -46,13 +43,22 @@ TEST_F(UpgradesTest, LevelsEndWhereTheDifficultyDoes) {
     EXPECT_TRUE(UpgradesNode::CanBuyUpgrade(kettle, Kettle(), false));
     BalanceNode::RemoveResource(41, ResourceType::Gold);
     EXPECT_FALSE(UpgradesNode::CanBuyUpgrade(kettle, Kettle(), false));
-    UpgradesNode::LevelUpUpgrade(HotelName::Island, HotelUpgradeType::DrinkGenerator, 0);  // the player isn't there
-    EXPECT_EQ(Kettle().level, 2);
+}
+
+TEST_F(UpgradesTest, WhatIsGrantedNamesItsLevelAndNeverTakesAny) {
+    const auto grant = [](HotelName hotel, int level) { UpgradesNode::Grant({hotel, HotelUpgradeType::DrinkGenerator, 0, level}); };
+    ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    for (const auto& [given, expected] : {std::pair{2, 2}, {2, 2}, {1, 2}, {9, 3}}) {
+        grant(HotelName::WestRoad, given);
+        EXPECT_EQ(Kettle().level, expected);
+    }
+    grant(HotelName::None, 1);  // a newer version may have sold it
+    EXPECT_EQ(UpgradesNode::Data().UpgradesData.size(), 1u);
 }
 
 TEST_F(UpgradesTest, ASavedLevelThatIsNoMoreCountsAsTheLastOne) {
     Kettle().level = 9;
-    UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, set);
+    UpgradesNode::CheckForConfigUpdates(HotelName::WestRoad, *HotelUpgradesAsset::Of(HotelName::WestRoad));
     EXPECT_EQ(Kettle().level, 3);
 }
 

@@ -173,6 +173,8 @@ std::vector<UpgradeDiffParamsSetup> HotelServiceUpgrade::GetUpgradeParamsInfo(in
 
 Ref<HotelUpgradesAsset> HotelUpgradesAsset::Current;
 
+HotelUpgradesAsset* HotelUpgradesAsset::Of(HotelName hotel) { return Assets::Load<HotelUpgradesAsset>("upgrades/" + EnumName(hotel)); }
+
 std::vector<HotelItemUpgrade*> HotelUpgradesAsset::GetItemUpgrades() const { return OfKind<HotelItemUpgrade>(setOfUpgradesForHotel); }
 std::vector<HotelGeneratorUpgrade*> HotelUpgradesAsset::GetGeneratorUpgrades() const { return OfKind<HotelGeneratorUpgrade>(setOfUpgradesForHotel); }
 std::vector<HotelServiceUpgrade*> HotelUpgradesAsset::GetServiceUpgrade() const { return OfKind<HotelServiceUpgrade>(setOfUpgradesForHotel); }

@@ -227,7 +227,8 @@ public:
     std::vector<HotelServiceUpgrade*> GetServiceUpgrade() const;
     HotelUpgradeBase* GetUpgradeConfigByType(HotelUpgradeType type, int number) const;  // or none
 
-    static Ref<HotelUpgradesAsset> Current;  // of the hotel where the player is; none outside a hotel
+    static Ref<HotelUpgradesAsset> Current;       // of the hotel where the player is; none outside a hotel
+    static HotelUpgradesAsset* Of(HotelName hotel);  // wherever the player is; none if the hotel has none
 
 private:
     DESCRIBE(HotelUpgradesAsset, (Asset), (hotelName, setOfUpgradesForHotel, upgradeRecommendations))

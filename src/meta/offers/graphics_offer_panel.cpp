@@ -19,16 +19,15 @@
 #include "framework/config/special_offers_config.h"
 #include "framework/time/timers_manager.h"
 #include "meta/offers/offer_countdown.h"
+#include "meta/offers/offer_upgrades.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
 #include "meta/store/old_price.h"
 #include "meta/store/products.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
-#include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 #include "profile/recommendations_node.h"
-#include "profile/upgrades_node.h"
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
@@ -58,16 +57,8 @@ std::string ResourceText(const ResourceRewardInfo& resource) {
     return Localization::Format(term, resource.Value);
 }
 
-// What the recommended upgrade looks like at its next level; none if it can't come now.
-Picture* RecommendedPicture() {
-    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
-    if (!advice || !HotelUpgradesAsset::Current) return nullptr;
-    const HotelUpgradeBase* upgrade = HotelUpgradesAsset::Current->GetUpgradeConfigByType(advice->upgradeType, advice->upgradeNumber);
-    const UpgradeSaveToken* state =
-        UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), advice->upgradeType, advice->upgradeNumber);
-    if (!upgrade || !state || state->isDelivering) return nullptr;
-    const int next = state->level + 1;
-    return next < upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) ? upgrade->GetLevel(next).upgradeSpriteUI : nullptr;
+Picture* PictureOf(const UpgradeGrant& upgrade) {
+    return HotelUpgradesAsset::Of(upgrade.hotel)->GetUpgradeConfigByType(upgrade.type, upgrade.number)->GetLevel(upgrade.level).upgradeSpriteUI;
 }
 
 // The one that was recommended for this player, if the store has it.
@@ -136,13 +127,13 @@ void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {
                 Localization::Get("AdditionalWindowTab/Description" + EnumName(booster.Type)));
     for (const UniqueRewards reward : definition.UniqueRewards) {
         if (reward == UniqueRewards::RecomendedUpgrade) {
-            if (Picture* next = RecommendedPicture()) AddItem(next, "", Localization::Get("TooltipTab/RecomendedUpgrade"), true);
+            if (const auto next = RecommendedUpgrade()) AddItem(PictureOf(*next), "", Localization::Get("TooltipTab/RecomendedUpgrade"), true);
         } else if (const auto look = std::ranges::find(uniqueRewards, reward, &UniqueRewardLook::reward); look != std::end(uniqueRewards)) {
             AddItem(Icon(look->picture), "", Localization::Get(look->explanation));
         }
     }
     for (const UpgradeRewardInfo& upgrade : definition.UpgradeRewards)
-        AddItem(upgrade.ImageOfUpgrade, "", Localization::Get("TooltipTab/RecomendedUpgrade"));
+        if (EventUpgrade(upgrade)) AddItem(upgrade.ImageOfUpgrade, "", Localization::Get("TooltipTab/RecomendedUpgrade"));
     if (definition.ImmortalTime > 0)
         AddItem(Icon("art/interface/icons/infinite_lives"), GiftDurationText(definition.ImmortalTime),
                 Localization::Get("ChestWindowTab/InfLiveRewardDesc"));

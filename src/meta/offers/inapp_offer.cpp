@@ -2,22 +2,20 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/purchase_events.h"
-#include "framework/config/hotel_upgrade.h"
 #include "framework/config/reward_configs.h"
 #include "framework/config/special_offers_config.h"
 #include "framework/session/level_run.h"
 #include "meta/offers/offer_reports.h"
+#include "meta/offers/offer_upgrades.h"
 #include "meta/special_offers_mediator.h"
 #include "meta/store/products.h"
 #include "meta/store/purchase_marks.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
-#include "profile/game_events_node.h"
 #include "profile/immortality_node.h"
 #include "profile/passives_node.h"
 #include "profile/pets_node.h"
-#include "profile/progress_node.h"
 #include "profile/purchases_node.h"
 #include "profile/skins_manager.h"
 #include "profile/upgrades_node.h"
@@ -46,26 +44,8 @@ void GrantBoosters(const Definition& offer) {
     }
 }
 
-// Upgrades of a live event are worth nothing outside it.
-void GrantUpgrades(const Definition& offer) {
-    const GameEventSaveToken* event = GameEventsNode::IsInsideEvent() ? GameEventsNode::LastGameEventData() : nullptr;
-    if (!event) return;
-    for (const UpgradeRewardInfo& upgrade : offer.UpgradeRewards)
-        GameEventsNode::LevelUpEventUpgrade(event->eventName, upgrade.UpgradeType, upgrade.UpgradeNumber);
-}
-
-void GrantRecommendedUpgrade() {
-    const HotelName hotel = ProgressNode::CurrentSelectedLocation();
-    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
-    const UpgradeSaveToken* state = advice ? UpgradesNode::GetDataForUpgrade(hotel, advice->upgradeType, advice->upgradeNumber) : nullptr;
-    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Current;
-    const HotelUpgradeBase* upgrade = state && upgrades ? upgrades->GetUpgradeConfigByType(advice->upgradeType, advice->upgradeNumber) : nullptr;
-    if (!upgrade || state->isDelivering || state->level + 1 >= upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation())) return;
-    UpgradesNode::LevelUpUpgrade(hotel, advice->upgradeType, advice->upgradeNumber);
-}
-
-void GrantGumMachine() {
-    UpgradesNode::LevelUpUpgrade(ProgressNode::CurrentSelectedLocation(), HotelUpgradeType::LocationSpecial, 0);
+// It is among the upgrades. A running level shows it at once.
+void ShowGumMachine() {
     if (LevelRun::IsPlaying()) EventsController::Fire(TargetedEntityUpdate{HotelUpgradeType::LocationSpecial});
     AnalyticsManager::SendEventBubbleGumPurchase();
 }
@@ -84,14 +64,12 @@ void Grant(UniqueRewards reward) {
     switch (reward) {
         case UniqueRewards::PellarinSkinBlackCostume:
             return PurchasesNode::PurchaseSkin();
-        case UniqueRewards::RecomendedUpgrade:
-            return GrantRecommendedUpgrade();
         case UniqueRewards::ClockPassive:
             return GrantClock();
         case UniqueRewards::PandaPet:
             return GrantPanda();
         case UniqueRewards::BubbleGumMachine:
-            return GrantGumMachine();
+            return ShowGumMachine();
         case UniqueRewards::PellarinSkinGodCostume:
             return PurchasesNode::PurchaseSkinGod();
         case UniqueRewards::ChristmasGraphics:
@@ -100,6 +78,8 @@ void Grant(UniqueRewards reward) {
             return PurchasesNode::PurchaseOffInspector(HotelName::WestRoad);
         case UniqueRewards::OffInspectorIsland:
             return PurchasesNode::PurchaseOffInspector(HotelName::Island);
+        case UniqueRewards::RecomendedUpgrade:
+            return;  // one of the upgrades
         case UniqueRewards::PellarinSkinGodShoes:
         case UniqueRewards::GirlSkinBlackCostume:
             return;  // the wardrobe opens them
@@ -114,7 +94,8 @@ void InappOffer::OnPurchaseCompleted(const StoreProduct&, bool) {
     const Definition& offer = config->OfferInfo;
     GrantResources(offer);
     GrantBoosters(offer);
-    GrantUpgrades(offer);
+    const std::vector<UpgradeGrant> upgrades = _upgrades ? *_upgrades : UpgradesOf(offer);
+    for (const UpgradeGrant& upgrade : upgrades) UpgradesNode::Grant(upgrade);
     for (const UniqueRewards reward : offer.UniqueRewards) Grant(reward);
     if (offer.ImmortalTime > 0) ImmortalityNode::BecomeImmortal(offer.ImmortalTime);
     purchase_marks::MarkForCascade();

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/numbers.h"
 #include "engine/core/register.h"
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
@@ -9,6 +10,8 @@
 #include "framework/config/inapp_config.h"
 #include "framework/config/permanent_hotel_config.h"
 #include "framework/config/reward_configs.h"
+#include "meta/offers/offer_upgrades.h"
+#include "meta/special_offers_mediator.h"
 #include "meta/store/purchase_marks.h"
 #include "profile/analytics_node.h"
 #include "profile/balance_node.h"
@@ -99,9 +102,17 @@ void InappBundle::OnPurchaseCompleted(const StoreProduct& product, bool silent) 
     if (hoursOfLives > 0) ImmortalityNode::BecomeImmortal(hoursOfLives * 3600);
 }
 
+std::string InappMoneyBox::SaveTarget() const { return std::to_string(_gems.value_or(MoneyBoxNode::Data().moneyBoxGemCount)); }
+
+std::shared_ptr<IProduct> InappMoneyBox::WithTarget(const std::string& saved) const {
+    auto sold = std::make_shared<InappMoneyBox>(*this);
+    sold->_gems = NumberFrom<int>(saved);
+    return sold;
+}
+
 void InappMoneyBox::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
-    MoneyBoxNode::OpenMoneyBox();
+    MoneyBoxNode::OpenMoneyBox(_gems.value_or(MoneyBoxNode::Data().moneyBoxGemCount));
     MarkForCascade();
 }
 
@@ -154,7 +165,10 @@ std::string UniversalInapp::OfferId() const {
     return offer ? offer->OfferId() : "";
 }
 
-void UniversalInapp::SetOfferInapp(const std::string& offer, const std::string& placement) { Sell<InappOffer>(SpecialOffer, offer, placement); }
+void UniversalInapp::SetOfferInapp(const std::string& offer, const std::string& placement) {
+    const SpecialOfferConfig* config = SpecialOffersMediator::FindOffer(offer);
+    Sell<InappOffer>(SpecialOffer, offer, placement, config ? UpgradesOf(config->OfferInfo) : std::vector<UpgradeGrant>());
+}
 void UniversalInapp::SetDecorationInapp(HotelName hotel, int decorationType, int skinNumber, const std::string& productKey) {
     Sell<InappDecoration>(Decoration, hotel, decorationType, skinNumber, EnumName(hotel) + "_" + productKey);
 }
@@ -178,7 +192,7 @@ std::string UniversalInapp::SaveTarget() const {
     return json.dump();
 }
 
-std::shared_ptr<UniversalInapp> UniversalInapp::WithTarget(const std::string& saved) const {
+std::shared_ptr<IProduct> UniversalInapp::WithTarget(const std::string& saved) const {
     if (saved.empty()) return nullptr;
     try {
         const Json json = ParseJson(saved, "a purchase");

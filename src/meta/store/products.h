@@ -3,9 +3,11 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/describe.h"
 #include "meta/product.h"
+#include "profile/upgrade_grant.h"
 #include "shared/hotel_name.h"
 #include "shared/hotel_upgrade_type.h"
 #include "shared/resource_type.h"
@@ -56,12 +58,28 @@ private:
     int gems, superBoosters, candies, wands, hoursOfLives;
 };
 
-class InappMoneyBox : public BasicProduct {
+// Doesn't always sell the same. What it was when the player pressed buy is kept with the purchase.
+class ChangingProduct : public BasicProduct {
 public:
     using BasicProduct::BasicProduct;
 
+    virtual std::string SaveTarget() const = 0;                                         // as a text
+    virtual std::shared_ptr<IProduct> WithTarget(const std::string& saved) const = 0;  // none if the text says nothing
+};
+
+// The gems that are in the piggy bank.
+class InappMoneyBox : public ChangingProduct {
+public:
+    using ChangingProduct::ChangingProduct;
+
+    std::string SaveTarget() const override;
+    std::shared_ptr<IProduct> WithTarget(const std::string& saved) const override;
+
     void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
     std::string PurchaseKey() const override { return "MoneyBox"; }
+
+private:
+    std::optional<int> _gems;  // that were on the button; before that, and in older purchases, those that are in it
 };
 
 // The next level of an upgrade.
@@ -168,8 +186,8 @@ public:
 class InappOffer : public BasicProduct {
 public:
     InappOffer() = default;
-    InappOffer(const std::string& id, std::string offer, std::string placement)
-        : BasicProduct(id), _offerId(std::move(offer)), _placement(std::move(placement)) {}
+    InappOffer(const std::string& id, std::string offer, std::string placement, std::vector<UpgradeGrant> upgrades)
+        : BasicProduct(id), _offerId(std::move(offer)), _placement(std::move(placement)), _upgrades(std::move(upgrades)) {}
 
     const std::string& OfferId() const { return _offerId; }
 
@@ -179,17 +197,18 @@ public:
 private:
     std::string _offerId;
     std::string _placement;  // where the player saw it
+    std::optional<std::vector<UpgradeGrant>> _upgrades;  // as he saw them; older purchases don't say
 
-    DESCRIBE(InappOffer, (BasicProduct), (_offerId, _placement))
+    DESCRIBE(InappOffer, (BasicProduct), (_offerId, _placement, _upgrades))
 };
 
 // One product of the store that sells many things at the same price. A screen says which right before it calls
 // PurchasesManager::BuyProduct, which keeps that for this purchase.
-class UniversalInapp : public BasicProduct {
+class UniversalInapp : public ChangingProduct {
 public:
     enum class UniversalInappType { SpecialOffer, Decoration, Skin, Gems, Inspector, PermanentHotelDecoration, Token };
 
-    using BasicProduct::BasicProduct;
+    using ChangingProduct::ChangingProduct;
 
     UniversalInappType InappType = UniversalInappType::SpecialOffer;
     const IProduct* CurrentProduct() const { return _currentProduct.get(); }  // or none
@@ -204,9 +223,8 @@ public:
     void SetPermanentHotelDecorationInapp(int zoneType, int decorationType, int skinNumber, const std::string& productKey);
     void SetTokenInapp();
 
-    // What it sells now, as a text, and the same product as it was then: none if the text says nothing.
-    std::string SaveTarget() const;
-    std::shared_ptr<UniversalInapp> WithTarget(const std::string& saved) const;
+    std::string SaveTarget() const override;
+    std::shared_ptr<IProduct> WithTarget(const std::string& saved) const override;
 
     void OnPurchaseCompleted(const StoreProduct& product, bool silent) override;
     std::string PurchaseKey() const override { return _currentProduct ? _currentProduct->PurchaseKey() : ""; }

@@ -291,7 +291,11 @@ void UpgradesWindow::ShowAction(const UpgradeSaveToken& state) {
     _actionButton->interactable = true;
 
     if (isDelivering) return ShowDelivery(state);
-    if (state.deliveryTimer) return;  // about to arrive
+    if (state.deliveryTimer) {  // arrives within a second
+        _actionButton->interactable = false;
+        ShowDeliveryTexts("", "");
+        return ShowButtonText(Localization::Get(Term("DeliveryReady")));
+    }
     if (state.isDelivering) {
         _buttonState = ButtonActionState::GetDelivery;
         ShowDeliveryTexts(Localization::Get(Term("DeliveryReady")), "");
@@ -390,7 +394,7 @@ void UpgradesWindow::OnActionButtonPressed() {
 
 void UpgradesWindow::Buy(UpgradeSaveToken& state) {
     const std::vector<ResourceRewardInfo> price = Price(state);
-    if (!BalanceNode::IsEnoughResources(price)) return;
+    if (state.isDelivering || !BalanceNode::IsEnoughResources(price)) return;
     _wasUpgradePurchased = true;
     const bool isEvent = GameEventsNode::IsInsideEvent();
     for (const ResourceRewardInfo& part : price) {

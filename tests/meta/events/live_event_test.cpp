@@ -140,13 +140,13 @@ TEST_F(LiveEventTest, ItsUpgradesAreSeenOnlyInside) {
     };
     const int own = drinks();
     GameEventsNode::GoToEventLocation();
-    GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0, 2);
+    for (int bought = 0; bought < 2; bought++) GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0);
     GameEventsNode::ReturnToMainLocation();
     EXPECT_EQ(drinks(), own);
     ProgressNode::GameProgressStats().Difficulty = LevelDifficulty::Normal;
     GameEventsNode::GoToEventLocation();
     EXPECT_EQ(drinks(), 2);
-    GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0, 99);
+    for (int bought = 0; bought < 9; bought++) GameEventsNode::LevelUpEventUpgrade(GameEventName::SecondEvent, HotelUpgradeType::DrinkGenerator, 0);
     const UpgradeSaveToken& best = *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0);
     EXPECT_EQ(best.level, 3);  // harder rounds sell more, but nothing for event gold
     EXPECT_FALSE(UpgradesNode::CanBuyUpgrade(*FindUpgrade(HotelUpgradeType::DrinkGenerator, 0), best, true));

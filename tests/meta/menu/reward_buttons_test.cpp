@@ -62,7 +62,7 @@ TEST_F(RewardButtonsTest, ThePiggyBankIsSeenWhileItHoldsGems) {
     EventsController::Fire(ButtonShouldAnimate{});
     Run(1.5);
     EXPECT_EQ(Label("money_box"), "5");
-    MoneyBoxNode::OpenMoneyBox();
+    MoneyBoxNode::OpenMoneyBox(5);
     Run(1);
     EXPECT_EQ(Label("money_box"), "");
     EXPECT_EQ(Gems(), 5);

@@ -3,6 +3,7 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/purchase_events.h"
+#include "framework/config/hotel_upgrade.h"
 #include "meta/offers/offer_base.h"
 #include "meta/offers/offer_formula.h"
 #include "meta/special_offers_mediator.h"
@@ -15,6 +16,7 @@
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
+#include "profile/upgrades_node.h"
 
 TEST(OfferFormulaTest, GoesFromLeftToRight) {
     const struct {
@@ -122,6 +124,26 @@ TEST_F(OffersTest, WhatWasBoughtComesWholeAndEndsItsOffer) {
     EXPECT_TRUE(ImmortalityNode::IsImmortal());
     EXPECT_EQ(Running(), "");
     EXPECT_TRUE(PurchasesNode::IsOfferPurchased("bag"));
+}
+
+// The store may answer at the next start, when the player is in another hotel and somebody else's advice would be taken.
+TEST_F(OffersTest, AnOfferKnowsWhereItsUpgradesBelong) {
+    HotelServiceUpgrade machine;
+    machine.upgradeType = HotelUpgradeType::LocationSpecial;
+    machine.upgradeLevels.resize(2);
+    auto upgrades = std::make_unique<HotelUpgradesAsset>();
+    upgrades->hotelName = HotelName::WestRoad;
+    upgrades->setOfUpgradesForHotel = {&machine};
+    Assets::Add(std::move(upgrades), "upgrades/WestRoad");
+    Add("machine", {}, 0).OfferInfo.UniqueRewards = {UniqueRewards::BubbleGumMachine};
+    UniversalInapp product("offer_1");
+    product.SetOfferInapp("machine", "InGame");
+    const auto bought = product.WithTarget(product.SaveTarget());
+    ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    for (int delivered = 0; delivered < 2; delivered++) {
+        bought->OnPurchaseCompleted({}, true);
+        EXPECT_EQ(UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::LocationSpecial, 0)->level, 1);
+    }
 }
 
 TEST_F(OffersTest, EachKindOfReasonTurnsTrueWhenItShould) {
