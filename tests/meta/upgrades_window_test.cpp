@@ -16,6 +16,7 @@
 #include "gameplay/characters/location_config.h"
 #include "meta/menu/menu_world.h"
 #include "meta/purchases_manager.h"
+#include "meta/upgrades/upgrade_views.h"
 #include "profile/upgrades_node.h"
 #include "ui/countdown_text.h"
 
@@ -151,6 +152,20 @@ TEST_F(UpgradesWindowTest, ThePaidOffInspectorLeavesTheList) {
     }
     EXPECT_NE(Detail("title"), "Inspector");
     EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "60");
+}
+
+TEST_F(UpgradesWindowTest, WhatHelpsNobodyAnyMoreIsNotSold) {
+    *ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationProgress = {HotelName::WestRoad, LevelDifficulty::Normal, 0, 10, 28};
+    AtLevelData& end = LocationConfig::Instance()->HotelUpgrades()->GetUpgradeConfigByType(HotelUpgradeType::Inspector, 0)->retiresAtLevel;
+    for (const int level : {30, 5}) {
+        end = {HotelName::WestRoad, LevelDifficulty::Normal, level};
+        UpgradesWindow& window = *Open(HotelUpgradeType::None);
+        const std::vector<UpgradeElement*> rows = window.Object().GetComponentsInChildren<UpgradeElement>();
+        EXPECT_EQ(std::ranges::count(rows, HotelUpgradeType::Inspector, &UpgradeElement::upgradeTypeReference), level == 30) << level;
+        window.GetComponent<WindowStateController>()->Hide();
+        Run(1);
+    }
+    end = {HotelName::None};
 }
 
 TEST_F(UpgradesWindowTest, WhatHasArrivedComesFirst) {

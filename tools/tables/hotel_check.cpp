@@ -142,7 +142,12 @@ private:
     template <class Note>
     void CheckInspector(LevelDifficulty difficulty, int level, const Note& note) {
         if (!inspection) return note("the hotel has no place for the inspector");
-        if (const HotelUpgradeBase* upgrade = UpgradeOf(*inspection->upgradeController)) CheckOpen(*upgrade, difficulty, level, "the inspector comes", note);
+        const HotelUpgradeBase* upgrade = UpgradeOf(*inspection->upgradeController);
+        if (!upgrade) return;
+        CheckOpen(*upgrade, difficulty, level, "the inspector comes", note);
+        const AtLevelData& retires = upgrade->retiresAtLevel;
+        if (retires.MayBeUnlocked() && std::pair(difficulty, level) >= std::pair(retires._difficulty, retires._levelInHardness))
+            note("the inspector comes, but nobody can send him away any more");
     }
 
     template <class Note>

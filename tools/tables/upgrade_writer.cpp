@@ -47,12 +47,15 @@ Json TakeLevel(TableRow& row, UpgradeEntity entity, int number) {
     return level;
 }
 
-// "Starting 3": the third level at that difficulty.
-Json TakeUnlockLevel(TableRow& row, const std::string& hotel) {
+// "Starting 3": from the third level at that difficulty on. "Starting 3 to 9": only as long as it helps.
+void TakeUnlockLevel(TableRow& row, const std::string& hotel, Json& upgrade) {
     const std::vector<std::string> parts = Split(row.Take("opens"), ' ');
-    if (parts.size() != 2 || !ParseEnum<LevelDifficulty>(parts[0]))
+    const bool hasEnd = parts.size() == 4 && parts[2] == "to";
+    if ((parts.size() != 2 && !hasEnd) || !ParseEnum<LevelDifficulty>(parts[0]))
         throw DataError(row.place + ": the first level of an upgrade says when it opens, as in \"Starting 3\"");
-    return {{"_locationName", hotel}, {"_difficulty", parts[0]}, {"_levelInHardness", ReadCell(parts[1])}};
+    const auto at = [&](const Json& level) -> Json { return {{"_locationName", hotel}, {"_difficulty", parts[0]}, {"_levelInHardness", level}}; };
+    upgrade["unlockAtLevel"] = at(ReadCell(parts[1]));
+    if (hasEnd) upgrade["retiresAtLevel"] = at(std::stoi(parts[3]) + 1);
 }
 
 // An upgrade while its rows are read.
@@ -80,7 +83,7 @@ Upgrade BeginUpgrade(TableRow& row, const std::string& type, const std::string& 
     if (upgrade.number > 0) upgrade.json["upgradeNumberId"] = upgrade.number;
     upgrade.json["upgradeName"] = FindTerm(hotel, upgrade, "");
     upgrade.json["upgradeDescription"] = FindTerm(hotel, upgrade, "Description");
-    upgrade.json["unlockAtLevel"] = TakeUnlockLevel(row, hotel);
+    TakeUnlockLevel(row, hotel, upgrade.json);
     upgrade.json["upgradeLevels"] = Json::array();
     return upgrade;
 }

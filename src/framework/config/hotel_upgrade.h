@@ -61,6 +61,7 @@ public:
     std::string upgradeName;         // keys of texts
     std::string upgradeDescription;
     AtLevelData unlockAtLevel;       // of what is upgraded
+    AtLevelData retiresAtLevel{._locationName = HotelName::None};  // from there on it would help nobody, and isn't sold
     std::vector<UniqParamsInfo> paramsInfo;
 
     virtual int GetMaxLevel() const = 0;  // how many there are
@@ -78,7 +79,7 @@ protected:
     UpgradeDiffParamsSetup Param(ParamImage image, const std::string& key, float oldValue, float newValue) const;
 
 private:
-    DESCRIBE(HotelUpgradeBase, (Asset), (upgradeEntity, upgradeType, upgradeNumberId, upgradeName, upgradeDescription, unlockAtLevel, paramsInfo))
+    DESCRIBE(HotelUpgradeBase, (Asset), (upgradeEntity, upgradeType, upgradeNumberId, upgradeName, upgradeDescription, unlockAtLevel, retiresAtLevel, paramsInfo))
 };
 
 // A station that makes items.

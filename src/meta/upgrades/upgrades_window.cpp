@@ -61,8 +61,9 @@ std::string Term(const std::string& key) { return "UpgradesWindowTab/" + key; }
 
 HotelName Hotel() { return ProgressNode::CurrentSelectedLocation(); }
 
-// Special things appear once they are bought, and the inspector until he is paid off.
+// Special things appear once they are bought, and the inspector until he is paid off or comes no more.
 bool IsListed(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& state) {
+    if (upgrade.retiresAtLevel.IsOpenByProgress(true)) return false;
     if (upgrade.upgradeType == HotelUpgradeType::LocationSpecial) return state.level > 0;
     if (upgrade.upgradeType != HotelUpgradeType::Inspector) return true;
     const auto& bought = PurchasesNode::Data().PurchasedOffInspector;
