@@ -67,6 +67,8 @@ TEST_F(SubmarineTest, TheMachineSellsWhatItWasFilledWith) {
     EXPECT_TRUE(Refill());
     EXPECT_EQ(pellarin->HowManyItems(), 0);
     EXPECT_FALSE(refiller.RefillAvailable());
+    EXPECT_FALSE(Refill());
+    EXPECT_EQ(pellarin->HowManyItems(), 1);  // a full machine takes no crate
     EXPECT_EQ(Left("star"), 2);
     EXPECT_TRUE(Work(machine, *hostess));
     EXPECT_EQ(Left("star"), 1);

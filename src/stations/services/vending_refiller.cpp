@@ -16,6 +16,7 @@ void VendingRefiller::SetRefillAvailability(bool isAvailable) {
 }
 
 bool VendingRefiller::OnStart(Employee& employee) {
+    if (!_refillAvailable) return false;  // tapped twice, before the first crate was in
     HotelServiceOverTime::OnStart(employee);
     const ItemSpecifier& snacks = vendingMachineRef->refillerItem;
     if (employee.HaveAnyItem(snacks)) return employee.UseItem(snacks, false) != nullptr;
