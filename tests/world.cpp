@@ -20,7 +20,7 @@ WorldTest::WorldTest()
     folder = std::filesystem::temp_directory_path() / ("quendale-test-" + std::to_string(::getpid()));
     std::filesystem::remove_all(folder);
     Application::SetPersistentDataPath(folder);
-    Random::Seed(1);
+    Random::Seed(1 + static_cast<unsigned>(GTEST_FLAG_GET(random_seed)));  // GTEST_RANDOM_SEED=7 ./test: other guests come
     SetLogToStandardError(false);
 }
 

@@ -354,6 +354,12 @@ void LevelView::LookAtBoosters() {
 
 // Playing
 
+void LevelPlayer::Play() {
+    constexpr double Longest = 1800;  // seconds; a window that only its own buttons close may lie over the level
+    Play(Longest);
+    if (LevelRun::IsPlaying() && !Application::IsQuitting()) throw ScriptError("the level doesn't end");
+}
+
 void LevelPlayer::Play(double seconds) {
     const double end = Clock::Now() + seconds;
     while (LevelRun::IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <map>
 #include <vector>
 
@@ -91,7 +90,8 @@ class LevelPlayer {
 public:
     LevelPlayer(ScriptPlayer& script, const PlayerSkill& skill, bool usesBoosters = false) : script(script), skill(skill), view(usesBoosters) {}
 
-    void Play(double seconds = std::numeric_limits<double>::infinity());  // or until the level ends
+    void Play();                // to the level's end
+    void Play(double seconds);  // or until then
 
 private:
     void Step();

@@ -28,14 +28,13 @@ protected:
 };
 
 TEST_F(IslandTest, AFullTaxiLineHoldsTheReceptionAndLetsGoAgain) {
-    terminal.isInteractable = false;
     PlayUntil([&] {
-        for (Guest* guest : terminal.queue->GetFromQueue([](const Guest&) { return true; })) guest->request->Freeze(true);
-        return terminal.queue->GetQueueOccupiedAmount() == 4;
+        terminal.isInteractable = false;
+        for (int i = 0; i < terminal.queue->GetQueueOccupiedAmount(); i++) terminal.queue->GetGuestFromHidden(i)->request->Freeze(true);
+        return std::ranges::any_of(lines, [](const std::string& line) { return line.find("Очередь у такси заполнена!") != std::string::npos; });
     });
     Run(3);
-    const int leaving = CheckOut().GetGuestsInQueue();
-    EXPECT_GE(leaving, 1);
+    EXPECT_GE(CheckOut().GetGuestsInQueue(), 1);
     EXPECT_EQ(terminal.queue->GetGuestsAmountInQueue(), 3);
     EXPECT_FALSE(CheckOut().OnStart(*Employee::Find(HotelPosition::Hostess)));
 

@@ -126,8 +126,11 @@ protected:
 TEST_F(InspectorTest, HeComesWithTheSecondGuestAndLeavesContent) {
     Start();
     EXPECT_TRUE(InspectorService::HasInspectorComeLastLevel());
-    Run(8);
+    const auto guests = [] { return Scenes::FindAllInScene<Guest>(false).size(); };
+    Until([&] { return guests() == 1; });
     EXPECT_FALSE(IsSeen());
+    Until([&] { return IsSeen(); });
+    EXPECT_EQ(guests(), 2u);
     Until([&] { return service.Bubble(); });
     service.Bubble()->OnBubbleButtonPressed();
     service.Bubble()->OnBubbleButtonPressed();
