@@ -9,9 +9,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/rect_transform.h"
 #include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "events/records/purchase_events.h"
-#include "framework/session/level_run.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/offers/graphics_offer_panel.h"
 #include "meta/special_offers_mediator.h"
@@ -35,11 +33,6 @@ GraphicsOfferPanel& OfferWindowBase::AddPanel(const std::string& offer, Action<>
 }
 
 void OfferWindowBase::Hide() const { GetComponent<WindowStateController>()->Hide(); }
-
-// Whatever else the menu wants to show comes after it. A running level isn't disturbed.
-void OfferWindowBase::GoOnWithMenu(int step) const {
-    if (!LevelRun::IsLevelStarted()) EventsController::Fire(AfterSceneLoadedEvent{static_cast<std::uint8_t>(step)});
-}
 
 void SpecialOfferWindow::FindActiveOffers() {
     _allActiveOffers.clear();
@@ -71,8 +64,6 @@ void SpecialOfferWindow::Start() {
     }
     UpdateButtonsSet();
 }
-
-void SpecialOfferWindow::Destroyed() { GoOnWithMenu(7); }
 
 void SpecialOfferWindow::UpdateButtonsSet() const {
     _moveLeftButton->Object().SetActive(_currentActiveOfferNumber > 0);

@@ -21,7 +21,6 @@ public:
 protected:
     GraphicsOfferPanel& AddPanel(const std::string& offer, Action<> onClose);
     void Hide() const;
-    void GoOnWithMenu(int step) const;
 
     Ref<SceneObject> _panelPlace;
 
@@ -37,7 +36,6 @@ public:
 protected:
     void Start() override;
     void Update() override;
-    void Destroyed() override;
 
 private:
     void Slide(int direction);  // 1: to the next one
@@ -66,7 +64,6 @@ public:
 
 protected:
     void Start() override;
-    void Destroyed() override { GoOnWithMenu(6); }
 
 private:
     void TryHideWindow();

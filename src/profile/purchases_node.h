@@ -80,7 +80,6 @@ public:
     static OfferTimer* GetOfferTimerInfo(const std::string& offer);
     static OfferTimer* GetOfferTimerInfo(const std::vector<std::string>& offers);  // the first that runs
     static std::string GetAvailableOfferId(const std::vector<std::string>& offers);
-    static bool IsHasActiveOffer() { return !Data().ActiveOfferTimers.empty(); }
     static bool IsHasActiveEventOffer() { return !Data().ActiveEventOfferTimers.empty(); }
 
     // Showings.

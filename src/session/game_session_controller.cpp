@@ -12,15 +12,13 @@
 #include "engine/trees/tree_asset.h"
 #include "events/events_controller.h"
 #include "framework/config/resource_config.h"
-#include "framework/config/reward_configs.h"
 #include "framework/levels/cloud_level_downloader.h"
 #include "framework/levels/goals_config.h"
-#include "framework/levels/level_config_manager.h"
+#include "framework/levels/level_config.h"
 #include "framework/services/game_prefs.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timers_manager.h"
-#include "framework/windows/ui_manager.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
@@ -28,13 +26,11 @@
 #include "gameplay/items/global_pool.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/upgrades/game_entities_links.h"
-#include "meta/rewards/daily_login_window.h"
 #include "profile/progress_node.h"
 #include "profile/skins_manager.h"
 #include "session/level_file.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/game_ui_controller.h"
-#include "ui/location_open_window.h"
 
 REGISTER(GameSessionController);
 
@@ -87,24 +83,11 @@ void GameSessionController::Wake() {
     }
     LoadCurrentLevel();
 
-    DailyLoginWindow::ShowIfDue();
-    ShowNewHotel();
     PrepareFirstStart();
     EventsController::Fire(LocationInited{});
     SkinsManager::CheckAfterOffline();
     SkinsManager::MigrateSkins();
     SoundFXController::PlayMusic(Music);
-}
-
-// Told once, when the first levels of this hotel are done and another hotel follows.
-void GameSessionController::ShowNewHotel() {
-    if (!locationConfig) return;
-    const HotelName hotel = locationConfig->hotelName;
-    const std::string key = EnumName(hotel) + "Open";
-    const bool isLast = !LevelConfigManager::Instance()->GetLocationAfter(hotel);
-    if (!ProgressNode::IsStartingLevelsEndedInLocation() || ProgressNode::IsTutorialEventCompleted(key) || isLast) return;
-    UIManager::Show<LocationOpenWindow>();
-    ProgressNode::CompleteTutorialEvent(key);
 }
 
 void GameSessionController::PrepareFirstStart() {

@@ -66,7 +66,6 @@ private:
     };
 
     // Loading
-    void ShowNewHotel();
     void PrepareFirstStart();
     void Fetch(LevelSource& source);
     void OnDownloaded(int load, bool isTutor, const std::string& text);

@@ -94,8 +94,7 @@ void GameSessionController::OnStartLevel(const GameStartEvent&) {
     run.isTutorActive = _tutorialLevel.file != nullptr;
     if (!IsTutorActive()) EventsController::Fire(GameTutorBehaviorEvent{false});
 
-    const MenuUIController* menu = MenuUIController::Instance();
-    if (_firstStart && menu && menu->tutorBetweenLvl) LogInfo("FIRST SESSION START with tutor between");
+    if (_firstStart && MenuUIController::IsLessonAhead()) LogInfo("FIRST SESSION START with tutor between");  // which leads into the level
     else if (gameUiController) gameUiController->StartLevelAnimation();
 }
 

@@ -30,7 +30,7 @@ void SaveWarning::OnSaveFailed(const SaveFailedEvent&) {
 }
 
 void SaveWarning::OnMenuReached(const AfterSceneLoadedEvent& event) {
-    if (event.AfterLoadedOrder != 0) return;
+    if (event.AfterLoadedOrder != AfterLoadStep::ChapterGift) return;
     wasTold = false;
     ProfileManager::Save(false);
 }

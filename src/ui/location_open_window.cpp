@@ -7,8 +7,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "framework/config/service_configs.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/levels/level_config.h"
@@ -17,11 +15,6 @@
 
 REGISTER(LocationOpenWindow::LocationTabSettings);
 REGISTER(LocationOpenWindow);
-
-namespace {
-// With what the menu shows after loading: the old hotel's menu stopped at this window.
-void GoOnInNewHotel() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 2}); }
-}  // namespace
 
 void LocationOpenWindow::Start() {
     goButton->Add(Bind<&LocationOpenWindow::OpenLocation>(this));
@@ -39,6 +32,6 @@ void LocationOpenWindow::Start() {
 }
 
 void LocationOpenWindow::OpenLocation() {
-    MoveToNextHotel(Bind<&GoOnInNewHotel>());
+    MoveToNextHotel();
     GetComponent<WindowStateController>()->ForcedHide();
 }

@@ -9,6 +9,6 @@ const LocationSettings* FindNextHotel() {
     return current ? LevelConfigManager::Instance()->GetLocationAfter(current->hotelName) : nullptr;
 }
 
-void MoveToNextHotel(Action<> onThere) {
-    if (const LocationSettings* next = FindNextHotel(); next && !next->IsComingSoon) ProgressNode::ChangeLocation(next->Name, false, std::move(onThere));
+void MoveToNextHotel() {
+    if (const LocationSettings* next = FindNextHotel(); next && !next->IsComingSoon) ProgressNode::ChangeLocation(next->Name, false);
 }

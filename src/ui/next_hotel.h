@@ -8,4 +8,4 @@ struct LocationSettings;
 const LocationSettings* FindNextHotel();
 
 // Does nothing while it is still being built.
-void MoveToNextHotel(Action<> onThere = {});
+void MoveToNextHotel();

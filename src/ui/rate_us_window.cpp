@@ -9,8 +9,6 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "framework/windows/window_state_controller.h"
 #include "platform/report_service.h"
 #include "platform/store_page.h"
@@ -21,7 +19,6 @@ REGISTER(RateUsButton);
 
 namespace {
 constexpr int GoodRate = 4;  // from here on the store may hear of it
-constexpr int NextAfterLoadStep = 6;
 }  // namespace
 
 void RateUsWindow::Start() {
@@ -40,7 +37,7 @@ void RateUsWindow::OnRate(int rate) {
     ShowStars(rate);
     ReportService::Send(ReportService::Name::Backend, "Rate_PlayerFeedback", {{"Rate", std::to_string(rate)}});
     if (rate < GoodRate) {
-        PutOff();
+        AnalyticsNode::PlayerBadRate();  // and is asked again some other time
     } else {
         AnalyticsNode::PlayerRatedGame();
         if (canReview) StorePage::AskForReview();
@@ -51,14 +48,8 @@ void RateUsWindow::OnRate(int rate) {
 
 void RateUsWindow::OnClosed() {
     if (std::exchange(isAnswered, true)) return;
-    PutOff();
-    Leave();
-}
-
-// The menu goes on with what it wants to show, and asks again some other time.
-void RateUsWindow::PutOff() {
-    EventsController::Fire(AfterSceneLoadedEvent{NextAfterLoadStep, false});
     AnalyticsNode::PlayerBadRate();
+    Leave();
 }
 
 // Also while it still appears, or else it would stay with nothing left to tap.

@@ -19,7 +19,6 @@ private:
     void ShowStars(int count) const;
     void OnReviewRequested(bool isPossible) { canReview = isPossible; }
     void OnClosed();
-    void PutOff();
     void Leave();
 
     std::vector<Ref<Button>> _rateButtons;

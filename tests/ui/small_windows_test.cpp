@@ -115,20 +115,16 @@ TEST_F(SmallWindowsTest, OnlyGoodRatingsAreForTheStore) {
     struct Case {
         std::string tapped;
         bool isRated;
-        std::size_t steps;  // that the menu takes next
         int counter;
     };
-    for (const Case& one : {Case{"star_3", false, 1, 1}, {"close", false, 1, 2}, {"star_4", true, 0, 2}}) {
+    for (const Case& one : {Case{"star_3", false, 1}, {"close", false, 2}, {"star_4", true, 2}}) {
         SCOPED_TRACE(one.tapped);
-        const Heard<AfterSceneLoadedEvent> heard;
         UIManager::Show<RateUsWindow>();
         RunFrame();  // it still appears
         Tap(one.tapped);
         Tap(one.tapped);
         EXPECT_EQ(AnalyticsNode::PlayerRatedGamePref(), one.isRated);
         EXPECT_EQ(AnalyticsNode::PlayerRateShowCounterPref(), one.counter);
-        ASSERT_EQ(heard.events.size(), one.steps);
-        for (const AfterSceneLoadedEvent& step : heard.events) EXPECT_EQ(step.AfterLoadedOrder, 6);
         Run(0.4);
         EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     }

@@ -16,10 +16,27 @@ struct HotelLeft {};               // another one is being loaded
 struct LocationChangeEvent {};     // the player is in another hotel now
 struct LocationInited {};          // a hotel has woken, and its first level is loading
 
-// One step of what the menu shows after loading: gifts, offers, news. Whoever has nothing to show fires the next one.
+// What comes unasked in the menu, in the order in which it takes turns.
+enum class AfterLoadStep : std::uint8_t {
+    News,  // what can't wait for the menu to come to the front again: a delivery, the end of a live event
+    ChapterGift,
+    NewHotel,
+    Tutorial,
+    Recommendation,
+    DailyGift,
+    Rating,
+    SaveInvitation,
+    Delivery,
+    OneTimeOffer,
+    TimedOffer,
+    EventResult,
+    End,
+};
+
+// Asks whose turn it is, from that step on: all of them each time the menu comes to the front. The menu lets the next one
+// speak as soon as nobody else does.
 struct AfterSceneLoadedEvent {
-    std::uint8_t AfterLoadedOrder = 0;
-    bool AfterTutor = false;  // the steps run again after a tutorial
+    AfterLoadStep AfterLoadedOrder = AfterLoadStep::ChapterGift;
 };
 
 struct HotelChangesHands {};   // the open one belongs to a live event now, or to the player again

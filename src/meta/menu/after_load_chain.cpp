@@ -1,5 +1,7 @@
 #include "meta/menu/after_load_chain.h"
 
+namespace {
+
 bool IsTimeToAskForRating(const AfterLoadSituation& now) {
     constexpr int MostRequests = 2;
     if (now.hasRated) return false;
@@ -7,38 +9,48 @@ bool IsTimeToAskForRating(const AfterLoadSituation& now) {
     return now.ratingRequests < MostRequests && now.isRateLevelWithWheel;
 }
 
-AfterLoadDecision DecideAfterLoad(const AfterSceneLoadedEvent& step, const AfterLoadSituation& now) {
-    using enum AfterLoadAction;
-    const AfterSceneLoadedEvent next{static_cast<std::uint8_t>(step.AfterLoadedOrder + 1)};
-    const AfterSceneLoadedEvent nextAfterTutor{next.AfterLoadedOrder, step.AfterTutor};
-    const auto when = [&](bool holds, AfterLoadAction action) { return AfterLoadDecision{holds ? action : GoOn, next}; };
+}  // namespace
 
-    switch (step.AfterLoadedOrder) {
-        case 0:  // the bar of the chapter's gifts goes on when it has given what is due
-            return when(now.isGiftBarShown, Nothing);
-        case 1:
+AfterLoadDecision DecideAfterLoad(AfterLoadStep step, const AfterLoadSituation& now) {
+    using enum AfterLoadAction;
+    using enum AfterLoadStep;
+    const auto next = static_cast<AfterLoadStep>(static_cast<int>(step) + 1);
+    const auto when = [&](bool holds, AfterLoadAction action) { return AfterLoadDecision{holds ? action : Nothing, next}; };
+    const bool isOfferWelcome = now.isStoreReady && !now.isEventOver;  // nobody buys between an event and what it has brought
+
+    switch (step) {
+        case News:
+            if (now.isMainSession && now.isDeliveryReady) return {DeliverUpgrades, News};
+            [[fallthrough]];
+        case EventResult:
+            if (!now.isEventOver) return {Nothing, End};
+            return {now.isMainSession ? ShowEventResult : LeaveEvent, End};
+        case ChapterGift:  // the chapter's bar gives it, and the menu waits for the bar
+            return {Nothing, next};
+        case NewHotel:
             if (now.isMainSession && now.isNewHotelOpen) return {OpenHotel, next};
             return when(now.isMainSession && now.isEverythingPlayed, PromoteOthers);
-        case 2:
+        case Tutorial:
+            // Whoever leaves in the middle of a talk has had the day's gift. The first one has a lesson of its own.
+            if (now.isMainSession && now.isDailyRewardReady && !(now.isFirstDailyReward && now.isLessonAhead)) return {GiveDailyReward, step};
             return {StartTutorial, next};
-        case 3:
-            if (now.isRecommendationDue) return {RecommendUpgrade, next};
-            return {GoOn, nextAfterTutor};
-        case 4:
-            return {now.isMainSession && now.isDailyRewardReady ? GiveDailyReward : GoOn, nextAfterTutor};
-        case 5:
-            if (!now.isMainSession || now.hasRated) return {GoOn, next};
-            return {IsTimeToAskForRating(now) ? AskForRating : GoOn, nextAfterTutor};
-        case 6:
-            return when(now.isMainSession && now.isMenuIdle && now.isDeliveryReady, DeliverUpgrades);
-        case 7:
-            return when(now.hasOneTimeOffer && now.isStoreReady && now.hasInternet && !now.isAnyWindowActive, ShowOneTimeOffer);
-        case 8:
-            return when(now.hasTimedOffer && now.isStoreReady && now.isMenuEnabled && !now.isAnyWindowActive, ShowTimedOffer);
-        case 9:
-            if (!now.isEventOver || now.isAnyWindowActive) return {Nothing, {}};
-            return {now.isMainSession ? ShowEventResult : LeaveEvent, {}};
-        default:
-            return {Nothing, {}};
+        case Recommendation:
+            return when(now.isRecommendationDue, RecommendUpgrade);
+        case DailyGift:
+            return when(now.isMainSession && now.isDailyRewardReady, GiveDailyReward);
+        case Rating:
+            return when(now.isMainSession && IsTimeToAskForRating(now), AskForRating);
+        case SaveInvitation:
+            return when(now.isMainSession && now.isSaveInvitationDue, InviteToSave);
+        case Delivery:
+            if (now.isMainSession && now.isDeliveryReady) return {DeliverUpgrades, End};
+            return {Nothing, next};
+        case OneTimeOffer:
+            return when(now.hasOneTimeOffer && isOfferWelcome && now.hasInternet, ShowOneTimeOffer);
+        case TimedOffer:
+            return when(now.hasTimedOffer && isOfferWelcome, ShowTimedOffer);
+        case End:
+            break;
     }
+    return {Nothing, End};
 }

@@ -127,14 +127,13 @@ void ChapterRewardsUI::AddBox(const GiftSettings& gift, bool isLast) {
     box.SetActive(true);
 }
 
-// The first step after loading.
+// The first that has its turn when the menu comes to the front.
 void ChapterRewardsUI::ShowRewardWindow(const AfterSceneLoadedEvent& event) {
-    if (event.AfterLoadedOrder != 0 || IsBusy() || UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow)) return;
+    if (event.AfterLoadedOrder != AfterLoadStep::ChapterGift || IsBusy() || UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow)) return;
     const bool withGift = IsGiftWaiting();
     MenuUIController::Instance()->BlockInterface(withGift);
     _isBarFilled = true;
     if (withGift || std::exchange(_isLevelJustCompleted, false)) _giving = StartRoutine(Fill(withGift));
-    else GoOn();
 }
 
 // Whoever is being asked for a rating answers first.
@@ -157,14 +156,11 @@ Routine ChapterRewardsUI::Fill(bool withGift) {
         co_await RealSeconds(opening->Length());
     }
     if (withGift) OpenChest();
-    else if (!LevelRun::IsLevelStarted()) GoOn();
 }
 
 void ChapterRewardsUI::OpenChest() {
     UIManager::Show<BoxUnlockWindow>([](BoxUnlockWindow& chest) { chest.Show(); });
 }
-
-void ChapterRewardsUI::GoOn() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 1}); }
 
 void ChapterRewardsUI::OnWindowHide(const WindowHideEvent& event) {
     const bool isChest = event.windowState->Type() == WindowsEnum::BoxUnlockWindow;
@@ -177,5 +173,4 @@ Routine ChapterRewardsUI::GoOnAfterChest() {
     MenuUIController::Instance()->BlockInterface(false);
     EventsController::Fire(ButtonShouldAnimate{});
     Setup();  // may hide it, and end this
-    GoOn();
 }

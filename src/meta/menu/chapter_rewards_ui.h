@@ -19,7 +19,7 @@ struct WindowHideEvent;
 class ChapterRewardsUI : public Component {
 public:
     void Init(bool withEventsSub);
-    bool IsBusy() const { return _giving.IsRunning(); }  // the steps after loading wait for it
+    bool IsBusy() const { return _giving.IsRunning(); }  // whoever else wants to speak waits for it
 
 protected:
     void Enabled() override;
@@ -34,7 +34,6 @@ private:
     void ShowRewardWindow(const AfterSceneLoadedEvent& event);
     Routine Fill(bool withGift);
     void OpenChest();
-    void GoOn();
     Routine GoOnAfterChest();
 
     bool IsShownNow() const;

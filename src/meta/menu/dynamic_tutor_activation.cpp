@@ -15,7 +15,6 @@
 #include "profile/decorations_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "profile/purchases_node.h"
 #include "ui/tutorial/tutorial_window.h"
 
 REGISTER(DynamicTutorActivation::TutorSettings);
@@ -38,7 +37,7 @@ bool IsProhibitedByOffers(TutorKey key) {
         Tell(key, "One time offer has to show, id: " + SpecialOffersMediator::GetOneTimeOfferToShow()->Id);
         return true;
     }
-    if (!SpecialOffersMediator::HasNewTimerOfferToShow() || !PurchasesNode::IsHasActiveOffer()) return false;
+    if (!SpecialOffersMediator::HasNewTimerOfferToShow() || !SpecialOffersMediator::IsHasActiveOffer()) return false;
     Tell(key, "NEW timer offer has to show, id: " + SpecialOffersMediator::GetNewTimeOfferToShow()->Id);
     return true;
 }

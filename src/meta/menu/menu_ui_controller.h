@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,7 @@ class LivesUIController;
 class RectTransform;
 class SilverUIController;
 enum class AfterLoadAction;
+enum class AfterLoadStep : std::uint8_t;
 struct AfterLoadSituation;
 struct AfterSceneLoadedEvent;
 struct DecorationModeStateChanged;
@@ -31,12 +33,11 @@ struct GameEventStateChangedEvent;
 struct InsideEventStateChanged;
 struct LevelSettings;
 struct LocationChangeEvent;
-struct TutorCompleteEvent;
 struct UpgradeDeliveryCompletedEvent;
 struct WindowHideEvent;
 
 // The menu of a hotel, which the player sees between the levels: lives, currencies, the play button and all others.
-// Each time it comes to the front it may show one window, chosen step by step: see after_load_chain.h.
+// It also lets speak what comes unasked, one at a time: see after_load_chain.h.
 class MenuUIController : public BaseUIController {
 public:
     static MenuUIController* Instance();
@@ -48,11 +49,10 @@ public:
     bool IsTutorInProgress() const { return tutorBetweenLvl && _tutorBetweenInProgress; }
     void SetTutorialState(bool state) { _tutorBetweenInProgress = state; }
     void SetCurrentTutorTree(Ref<BehaviorTree> tree) { _currentBetweenTutorTree = tree; }
-    void FindAndSetBetweenLevelTutorActive(bool isActive);
+    static bool IsLessonAhead();  // or a story, before the next level
 
     bool IsReadyForTaps() const;  // nothing of its own is in the way
-    bool HasMoreToShow() const;   // a window of its own may open in a moment
-    void AskForRating();          // if it is time to; the steps after loading don't ask again
+    bool HasMoreToShow() const;   // something may speak in a moment
 
     void BlockInterface(bool blocked);
     void ReInitUIControllers();         // another profile took the place of this one
@@ -69,10 +69,6 @@ public:
     void OnDecorationButtonClicked();
     void OnOffersButtonClicked(const std::string& offerId);
 
-    // Shows upgrades that have arrived. False if the menu is busy.
-    bool CheckForUpgradeDelivery();
-    void DelayedUpgradeDeliveryCheck(bool afterTutor);  // in a second; after a tutorial again and again until the menu is free
-
 protected:
     void Wake() override;
     void Enabled() override;
@@ -83,31 +79,31 @@ protected:
 private:
     void InitWidgets(bool withEventsSub);
     std::array<CurrencyUIController*, 4> Counters() const;
+    void ShowBlocker();
     void UpdateAttentionIndicator();
     void OnEscapeClicked(const EscapeButtonClicked& event);
 
-    // The steps after loading.
+    // What comes unasked.
     void AfterSceneShown(const AfterSceneLoadedEvent& event);
-    AfterLoadSituation Situation() const;
-    bool Do(AfterLoadAction action, bool afterTutor);
-    bool AnnounceHotel();
-    bool StartTutorial();
-    Routine RecommendUpgrade();
-    bool ShowRecommendedUpgrade();
-    bool ShowOneTimeOffer();
-    bool ShowTimedOffer(const std::string& id, SpecialOfferWindow::OfferShowPlacment placement);
-    Routine CheckDelivery(bool afterTutor);
-
-    SceneObject* FindTutor(const LevelSettings& level) const;
-    void RestartTutor(SceneObject& tutor, bool isActive);
-
-    void OnTutorialCompleted(const TutorCompleteEvent& event);
-    void OnUpgradeDeliveryComplete(const UpgradeDeliveryCompletedEvent& event);
-    void OnLocationChanged(const LocationChangeEvent& event);
+    void AskForNews();
     void OnInsideEvent(const InsideEventStateChanged& event);
-    void OnEventState(const GameEventStateChangedEvent& event);
-    void OnDecorationMode(const DecorationModeStateChanged& event);
     void OnWindowHide(const WindowHideEvent& event);
+    bool IsQuiet() const;
+    bool IsHeldForLesson() const;
+    bool IsGivingGift() const;  // of the chapter, or about to
+    void LetNextSpeak();
+    AfterLoadSituation Situation() const;
+    void Do(AfterLoadAction action);
+    void AnnounceHotel();
+    void RecommendUpgrade();
+    void ShowOneTimeOffer();
+    void ShowTimedOffer(const std::string& id, SpecialOfferWindow::OfferShowPlacment placement);
+
+    // Lessons and stories between two levels.
+    void StartTutorial();
+    SceneObject* FindTutor(const LevelSettings& level) const;
+    void StopTutorial();
+    bool IsTeaching() const;
 
     Ref<SceneObject> InterfaceBlocker;  // swallows every tap while it is on
     Ref<LivesUIController> livesUIController;
@@ -124,8 +120,10 @@ private:
     Ref<SceneObject> _supportAttentionIndicator;
 
     Ref<BehaviorTree> _currentBetweenTutorTree;
-    RoutineHandle _recommendation, _deliveryCheck;
-    bool _wasJustAskedForRating = false;
+    std::set<AfterLoadStep> _steps;  // that still have their turn
+    double _speaksFrom = 0, _restsUntil = 0;  // in real time
+    bool _isBlocked = false;
+    int _invitedToSaveAt = -1;  // levels passed by then
 
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,

@@ -3,10 +3,11 @@
 #include "engine/core/enums.h"
 #include "engine/core/json.h"
 #include "engine/core/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
 #include "framework/core/log.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timer_task.h"
-#include "meta/menu/menu_ui_controller.h"
 #include "meta/offers/offer_reports.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
@@ -106,8 +107,7 @@ void OfferBase::StartOffer() {
         const SpecialOfferConfig* waiting = SpecialOffersMediator::GetNewTimeOfferToShow();
         if (!waiting || waiting->OfferInfo.offerImportance < offer->OfferInfo.offerImportance) SpecialOffersMediator::SetNewTimeOfferToShow(offer);
         PurchasesNode::EnableOfferForTime(OfferId, offer->OfferInfo.OfferTime);
-        MenuUIController* menu = MenuUIController::Instance();
-        if (offer->OfferInfo.IsInstantOpen && menu) menu->OnOffersButtonClicked(OfferId);
+        if (offer->OfferInfo.IsInstantOpen) EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::TimedOffer});
     }
     ReportStart(*offer);
     ReportToSplitTests(OfferId);

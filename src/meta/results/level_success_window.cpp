@@ -26,16 +26,10 @@
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
-#include "meta/rewards/daily_login_window.h"
 #include "meta/menu/level_start_ui_controller.h"
-#include "meta/menu/menu_ui_controller.h"
 #include "profile/balance_node.h"
-#include "profile/cloud_save_controller.h"
-#include "profile/progress_node.h"
-#include "profile/settings_node.h"
 #include "services/ad_state.h"
 #include "services/max_controller.h"
-#include "ui/cloud_login_window.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/goal_image.h"
 #include "ui/hud/gold_pool.h"
@@ -346,13 +340,4 @@ void LevelSuccessWindow::OnDisappeared(const WindowsDissapearedEvent& event) {
     if (GameUIController* screen = GameUIController::Instance()) screen->EndLevelAnimation();
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SoundController::StartMusic();
-    OfferWindows();
-}
-
-void LevelSuccessWindow::OfferWindows() {
-    if (MenuUIController* menu = MenuUIController::Instance()) menu->AskForRating();
-    const std::vector<int>& levels = GlobalConfigManager::Main().CloudSynchronizationLevels;
-    const bool isSignedOut = SettingsNode::HaveAnyConnectedProfileToCloud() && !CloudSaveController::IsLoggedToAnyPlatform();
-    if (isSignedOut && std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end()) UIManager::Show<SynchronizationWindow>();
-    DailyLoginWindow::ShowIfDue();
 }

@@ -95,7 +95,6 @@ private:
     void FlyCoins(const SceneObject& from, int count, float time);
     void PlayPile(const char* clip);
 
-    void OfferWindows();
 
     Ref<Image> panel, titleRibbon;
     Look hardLook, defaultLook;

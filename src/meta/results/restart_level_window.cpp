@@ -7,8 +7,6 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/windows/ui_manager.h"
@@ -57,5 +55,3 @@ void RestartLevelWindow::RestartLevel() {
 }
 
 void RestartLevelWindow::OpenUpgrades() { UIManager::Show<UpgradesWindow>(); }
-
-void RestartLevelWindow::Destroyed() { EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 6}); }

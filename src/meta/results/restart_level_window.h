@@ -8,7 +8,7 @@ class GoalImageSwitcher;
 class Image;
 class Picture;
 
-// After a level that was given up: how far each goal was, and what helps. The steps after loading go on when it closes.
+// After a level that was given up: how far each goal was, and what helps.
 class RestartLevelWindow : public BaseWindow {
 public:
     void RestartLevel();
@@ -17,7 +17,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Destroyed() override;
 
 private:
     void ShowGoals();

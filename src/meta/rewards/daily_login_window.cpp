@@ -13,12 +13,9 @@
 #include "framework/config/reward_configs.h"
 #include "framework/layout/text_icons.h"
 #include "framework/services/sound_fx_controller.h"
-#include "framework/session/game_session_mediator.h"
-#include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "profile/boosters_node.h"
 #include "profile/daily_login_node.h"
-#include "profile/progress_node.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
 
@@ -41,11 +38,6 @@ std::string ContentText(const Gift& gift) {
     return text;
 }
 
-bool IsTutorialAhead() {
-    const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    return level && !level->BetweenLevelTutorBehavior.empty() && !ProgressNode::IsTutorialEventCompleted(level->BetweenLevelTutorBehavior);
-}
-
 }  // namespace
 
 void DailyLoginItem::Init(Picture* picture, const std::string& reward, State state) {
@@ -61,10 +53,6 @@ void DailyLoginItem::Init(Picture* picture, const std::string& reward, State sta
 void DailyLoginItem::Open() {
     _closedTab->SetActive(false);
     _rewardEffects->SetActive(true);
-}
-
-void DailyLoginWindow::ShowIfDue() {
-    if (DailyLoginConfigManager::ReadyToReceive() && !IsTutorialAhead()) UIManager::Show<DailyLoginWindow>();
 }
 
 void DailyLoginWindow::Start() {

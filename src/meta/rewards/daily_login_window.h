@@ -33,9 +33,6 @@ private:
 // A gift for each day on which the player comes, and a better one for whoever comes day after day.
 class DailyLoginWindow : public BaseWindow {
 public:
-    // If there is one to take. Where a tutorial comes first, the menu's steps after loading lead here.
-    static void ShowIfDue();
-
     void ClaimCurrentReward();  // once
 
 protected:

@@ -15,8 +15,6 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
 #include "framework/services/sound_fx_controller.h"
@@ -26,7 +24,6 @@
 #include "profile/boosters_node.h"
 #include "profile/fortune_wheel_node.h"
 #include "profile/node_timers.h"
-#include "profile/progress_node.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
 #include "ui/rate_us_window.h"
@@ -59,12 +56,6 @@ void FortuneWheelWindow::Wake() {
 void FortuneWheelWindow::Enabled() { node_timers::NotifyEachSecond(Bind<&FortuneWheelWindow::ShowSpins>(this), true); }
 void FortuneWheelWindow::Start() { ShowSpins(); }
 void FortuneWheelWindow::Disabled() { node_timers::NotifyEachSecond(Bind<&FortuneWheelWindow::ShowSpins>(this), false); }
-
-// The steps after loading waited while the wheel was new.
-void FortuneWheelWindow::Destroyed() {
-    constexpr int LevelsPassed = 11;
-    if (ProgressNode::TotalLevelsPassed() == LevelsPassed) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 4});
-}
 
 void FortuneWheelWindow::ShowSectors() const {
     for (int i = 0; i < static_cast<int>(_rewardPaneles.size()); i++) {

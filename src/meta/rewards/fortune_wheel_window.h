@@ -28,7 +28,6 @@ protected:
     void Enabled() override;
     void Start() override;
     void Disabled() override;
-    void Destroyed() override;
 
 private:
     void ShowSectors() const;

@@ -14,7 +14,6 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
-#include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/purchase_events.h"
 #include "events/records/window_events.h"
@@ -117,7 +116,6 @@ void UpgradesWindow::Start() {
 void UpgradesWindow::Destroyed() {
     node_timers::NotifyEachSecond(Bind<&UpgradesWindow::OnTimerUpdate>(this), false);
     EventsController::Fire(UpgradesWindowClosedPurchaseState{_wasUpgradePurchased});
-    if (WasOpenByRecomend) EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 4});
 }
 
 // The list.

@@ -5,58 +5,59 @@
 namespace {
 
 using enum AfterLoadAction;
+using enum AfterLoadStep;
 
 struct Case {
     const char* what;
-    int step;
-    bool afterTutor;
+    AfterLoadStep step;
     AfterLoadSituation now;
     AfterLoadAction action;
-    int next;  // step, unless the chain ends
-    bool nextAfterTutor = false;
+    AfterLoadStep next;
 };
 
 const Case Cases[] = {
-    {"a gift bar goes on by itself", 0, false, {.isGiftBarShown = true}, Nothing, 1},
-    {"a chapter without gifts doesn't stop the chain", 0, false, {}, GoOn, 1},
+    {"the chapter's bar gives its gift by itself", ChapterGift, {}, Nothing, NewHotel},
 
-    {"nothing is new", 1, false, {}, GoOn, 2},
-    {"the next hotel comes before all others", 1, false, {.isNewHotelOpen = true, .isEverythingPlayed = true}, OpenHotel, 2},
-    {"everything is played", 1, false, {.isEverythingPlayed = true}, PromoteOthers, 2},
-    {"hotels open only from the main game", 1, false, {.isMainSession = false, .isNewHotelOpen = true, .isEverythingPlayed = true}, GoOn, 2},
+    {"nothing is new", NewHotel, {}, Nothing, Tutorial},
+    {"the next hotel comes before all others", NewHotel, {.isNewHotelOpen = true, .isEverythingPlayed = true}, OpenHotel, Tutorial},
+    {"everything is played", NewHotel, {.isEverythingPlayed = true}, PromoteOthers, Tutorial},
+    {"hotels open only from the main game", NewHotel, {.isMainSession = false, .isNewHotelOpen = true, .isEverythingPlayed = true}, Nothing, Tutorial},
 
-    {"a tutorial may wait", 2, true, {}, StartTutorial, 3},
+    {"a tutorial may wait", Tutorial, {}, StartTutorial, Recommendation},
+    {"the day's gift doesn't wait for a talk", Tutorial, {.isLessonAhead = true, .isDailyRewardReady = true}, GiveDailyReward, Tutorial},
+    {"the first one has its own lesson", Tutorial, {.isLessonAhead = true, .isDailyRewardReady = true, .isFirstDailyReward = true}, StartTutorial, Recommendation},
+    {"which some have missed", Tutorial, {.isDailyRewardReady = true, .isFirstDailyReward = true}, GiveDailyReward, Tutorial},
 
-    {"an upgrade is recommended after a won level", 3, true, {.isRecommendationDue = true}, RecommendUpgrade, 4},
-    {"a finished tutorial is remembered", 3, true, {}, GoOn, 4, true},
-    {"and daily rewards keep it", 4, true, {}, GoOn, 5, true},
-    {"a daily reward", 4, false, {.isDailyRewardReady = true}, GiveDailyReward, 5},
-    {"none in an event", 4, false, {.isMainSession = false, .isDailyRewardReady = true}, GoOn, 5},
+    {"an upgrade is recommended after a won level", Recommendation, {.isRecommendationDue = true}, RecommendUpgrade, DailyGift},
+    {"a daily reward", DailyGift, {.isDailyRewardReady = true}, GiveDailyReward, Rating},
+    {"none in an event", DailyGift, {.isMainSession = false, .isDailyRewardReady = true}, Nothing, Rating},
 
-    {"who has rated isn't asked", 5, true, {.hasRated = true, .isRateLevelWithoutWheel = true, .isRateLevelWithWheel = true}, GoOn, 6},
-    {"nor is anybody in an event", 5, true, {.isMainSession = false, .isRateLevelWithWheel = true}, GoOn, 6},
-    {"asked early where there is no wheel", 5, false, {.isRateLevelWithoutWheel = true}, AskForRating, 6},
-    {"but only once", 5, true, {.ratingRequests = 1, .isRateLevelWithoutWheel = true}, GoOn, 6, true},
-    {"and later where there is one", 5, false, {.isWheelOffered = true, .isRateLevelWithoutWheel = true}, GoOn, 6},
-    {"asked again later", 5, false, {.ratingRequests = 1, .isRateLevelWithWheel = true}, AskForRating, 6},
-    {"twice is enough", 5, false, {.ratingRequests = 2, .isRateLevelWithWheel = true}, GoOn, 6},
+    {"who has rated isn't asked", Rating, {.hasRated = true, .isRateLevelWithoutWheel = true, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
+    {"nor is anybody in an event", Rating, {.isMainSession = false, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
+    {"asked early where there is no wheel", Rating, {.isRateLevelWithoutWheel = true}, AskForRating, SaveInvitation},
+    {"but only once", Rating, {.ratingRequests = 1, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
+    {"and later where there is one", Rating, {.isWheelOffered = true, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
+    {"asked again later", Rating, {.ratingRequests = 1, .isRateLevelWithWheel = true}, AskForRating, SaveInvitation},
+    {"twice is enough", Rating, {.ratingRequests = 2, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
+    {"the cloud keeps hotels safe", SaveInvitation, {.isSaveInvitationDue = true}, InviteToSave, Delivery},
 
-    {"upgrades have arrived", 6, true, {.isDeliveryReady = true}, DeliverUpgrades, 7},
-    {"they wait while a level runs", 6, true, {.isMenuIdle = false, .isDeliveryReady = true}, GoOn, 7},
-    {"and while there is an event", 6, false, {.isMainSession = false, .isDeliveryReady = true}, GoOn, 7},
+    {"upgrades have arrived", Delivery, {.isDeliveryReady = true}, DeliverUpgrades, End},
+    {"they wait while there is an event", Delivery, {.isMainSession = false, .isDeliveryReady = true}, Nothing, OneTimeOffer},
 
-    {"an offer that is made once", 7, false, {.isStoreReady = true, .hasOneTimeOffer = true}, ShowOneTimeOffer, 8},
-    {"not without the internet", 7, false, {.isStoreReady = true, .hasInternet = false, .hasOneTimeOffer = true}, GoOn, 8},
-    {"not over another window", 7, false, {.isAnyWindowActive = true, .isStoreReady = true, .hasOneTimeOffer = true}, GoOn, 8},
-    {"not without the store", 7, false, {.hasOneTimeOffer = true}, GoOn, 8},
-    {"an offer that runs for a while", 8, false, {.isStoreReady = true, .hasTimedOffer = true}, ShowTimedOffer, 9},
-    {"not while the menu is away", 8, false, {.isMenuEnabled = false, .isStoreReady = true, .hasTimedOffer = true}, GoOn, 9},
+    {"an offer that is made once", OneTimeOffer, {.isStoreReady = true, .hasOneTimeOffer = true}, ShowOneTimeOffer, TimedOffer},
+    {"not without the internet", OneTimeOffer, {.isStoreReady = true, .hasInternet = false, .hasOneTimeOffer = true}, Nothing, TimedOffer},
+    {"not without the store", OneTimeOffer, {.hasOneTimeOffer = true}, Nothing, TimedOffer},
+    {"not between an event and its result", OneTimeOffer, {.isStoreReady = true, .hasOneTimeOffer = true, .isEventOver = true}, Nothing, TimedOffer},
+    {"an offer that runs for a while", TimedOffer, {.isStoreReady = true, .hasTimedOffer = true}, ShowTimedOffer, EventResult},
+    {"nor that one", TimedOffer, {.isStoreReady = true, .hasTimedOffer = true, .isEventOver = true}, Nothing, EventResult},
 
-    {"an event has ended", 9, false, {.isEventOver = true}, ShowEventResult, 0},
-    {"while the player is in it", 9, false, {.isMainSession = false, .isEventOver = true}, LeaveEvent, 0},
-    {"it waits for other windows", 9, false, {.isAnyWindowActive = true, .isEventOver = true}, Nothing, 0},
-    {"the end", 9, false, {}, Nothing, 0},
-    {"there are no more steps", 10, false, {.isEventOver = true}, Nothing, 0},
+    {"an event has ended", EventResult, {.isEventOver = true}, ShowEventResult, End},
+    {"while the player is in it", EventResult, {.isMainSession = false, .isEventOver = true}, LeaveEvent, End},
+    {"the end", EventResult, {}, Nothing, End},
+
+    {"a delivery is news at once", News, {.isDeliveryReady = true, .isEventOver = true}, DeliverUpgrades, News},
+    {"and so is the end of an event", News, {.isStoreReady = true, .hasOneTimeOffer = true, .isEventOver = true}, ShowEventResult, End},
+    {"an offer isn't", News, {.isStoreReady = true, .hasOneTimeOffer = true}, Nothing, End},
 };
 
 }  // namespace
@@ -64,9 +65,8 @@ const Case Cases[] = {
 TEST(AfterLoadChainTest, EachStepShowsOneThingOrHandsOver) {
     for (const Case& c : Cases) {
         SCOPED_TRACE(c.what);
-        const AfterLoadDecision decision = DecideAfterLoad({static_cast<std::uint8_t>(c.step), c.afterTutor}, c.now);
+        const AfterLoadDecision decision = DecideAfterLoad(c.step, c.now);
         EXPECT_EQ(decision.action, c.action);
-        EXPECT_EQ(decision.next.AfterLoadedOrder, c.next);
-        EXPECT_EQ(decision.next.AfterTutor, c.nextAfterTutor);
+        EXPECT_EQ(decision.next, c.next);
     }
 }

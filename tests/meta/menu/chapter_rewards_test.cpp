@@ -21,12 +21,7 @@ namespace {
 // The first chapter has 6 levels, with gifts at the third and the last one.
 class ChapterRewardsTest : public MenuWorldTest {
 protected:
-    explicit ChapterRewardsTest(int level = 3) : MenuWorldTest(level) { EventsController::Subscribe<&Steps::Hear>(&steps); }
-
-    struct Steps : Tracked {
-        int heard = 0;  // how often the chain went on behind the gifts
-        void Hear(const AfterSceneLoadedEvent& event) { heard += event.AfterLoadedOrder == 1; }
-    } steps;
+    explicit ChapterRewardsTest(int level = 3) : MenuWorldTest(level) {}
 
     static void WinLevel() {
         ProgressNode::CompleteLevel();
@@ -78,7 +73,6 @@ TEST_F(ChapterRewardsTest, AChestWaitsUntilItIsOpenedAndTaken) {
     EXPECT_FALSE(ObtainButton().IsActive());
     Run(2);
     ASSERT_TRUE(ObtainButton().IsActive());
-    EXPECT_EQ(steps.heard, 0);
     Take();
     Take();
     Run(1);
@@ -86,10 +80,6 @@ TEST_F(ChapterRewardsTest, AChestWaitsUntilItIsOpenedAndTaken) {
     EXPECT_FALSE(IsChestOpen());
     EXPECT_TRUE(IsTicked("gift"));
     EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());
-    EXPECT_EQ(steps.heard, 1);
-
-    ReturnToMenu();  // nothing new
-    EXPECT_EQ(steps.heard, 2);
 }
 
 TEST_F(ChapterRewardsTest, ALevelWithoutAGiftFillsTheBarOnce) {
@@ -98,18 +88,8 @@ TEST_F(ChapterRewardsTest, ALevelWithoutAGiftFillsTheBarOnce) {
     EXPECT_FLOAT_EQ(Share(), 3 / 6.f);
     ReturnToMenu();
     EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());
-    EXPECT_EQ(steps.heard, 0);
     Run(1.3);
     EXPECT_FLOAT_EQ(Share(), 4 / 6.f);
-    EXPECT_EQ(steps.heard, 1);
-    ReturnToMenu();
-    EXPECT_EQ(steps.heard, 2);
-
-    WinLevel();
-    ReturnToMenu();
-    LevelRun::SetLevelStarted(true);  // the player doesn't wait for the bar
-    Run(1.3);
-    EXPECT_EQ(steps.heard, 2);
 }
 
 TEST_F(ChapterRewardsTest, AGiftThatNobodyTookIsntLost) {

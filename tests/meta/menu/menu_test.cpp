@@ -14,17 +14,13 @@
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
+#include "ui/money_flights.h"
 
 namespace {
 
 class MenuTest : public MenuWorldTest {
 protected:
-    MenuTest() : MenuWorldTest(4) { EventsController::Subscribe<&Steps::Hear>(&steps); }
-
-    struct Steps : Tracked {
-        std::vector<int> heard;
-        void Hear(const AfterSceneLoadedEvent& event) { heard.push_back(event.AfterLoadedOrder); }
-    } steps;
+    MenuTest() : MenuWorldTest(4) {}
 
     // Bought, and on its way for 5 minutes.
     static void OrderLemonade() { UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkItem, 0); }
@@ -112,7 +108,7 @@ TEST_F(MenuTest, ArrivedUpgradesAreUnpackedOnce) {
     Pass(TimeSpan(0, 5, 5));
     EXPECT_EQ(Front(), WindowsEnum::UpgradesWindows);
     UIManager::CurrentWindowState()->Hide();
-    Run(0.5);
+    Run(1);
     ASSERT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
     Run(3.5);
     Scenes::FindObject("unpack")->GetComponent<Button>()->Invoke();
@@ -144,7 +140,6 @@ TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {
     LevelRun::SetLevelStarted(true);
     OrderLemonade();
     Pass(TimeSpan(0, 5, 5));
-    menu.DelayedUpgradeDeliveryCheck(true);
     Run(3);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     LevelRun::SetLevelStarted(false);
@@ -152,28 +147,33 @@ TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {
     EXPECT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
 }
 
-TEST_F(MenuTest, ARatingIsAskedForOnceOnTheWayBack) {
+// Each comes when the one before it is gone and the coins have landed, however hasty the player is.
+TEST_F(MenuTest, NobodySpeaksOverAnybodyElse) {
     GlobalConfigManager::Main().WithFortuneRateLevel.OverrideLevelInHardness(4);
-    const AfterSceneLoadedEvent ratingStep{.AfterLoadedOrder = 5};
-    menu.AskForRating();
-    ASSERT_EQ(Front(), WindowsEnum::RateUsWindow);
-    UIManager::ForceHideAll();
-    EventsController::Fire(ratingStep);
-    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
-    EventsController::Fire(ratingStep);  // after the next level
-    EXPECT_EQ(Front(), WindowsEnum::RateUsWindow);
-}
-
-TEST_F(MenuTest, TheChainRunsToItsEnd) {
+    GlobalConfigManager::Main().DailyLoginUnlockLevel.OverrideLevelInHardness(1);
+    DailyLoginNode::Data() = {2, DeviceTime::Now().Date().AddDays(-1)};
+    OrderLemonade();
+    menu.OnSettingsClicked();
+    Pass(TimeSpan(0, 5, 5));
     EventsController::Fire(AfterSceneLoadedEvent{});
-    std::ranges::sort(steps.heard);  // inner events are heard first
-    EXPECT_THAT(steps.heard, testing::ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9));
-
-    steps.heard.clear();
-    EventsController::Fire(TutorCompleteEvent{});
-    EXPECT_EQ(steps.heard.size(), 7);  // from the third on
-    steps.heard.clear();
-    menu.SetInteractable(false);
-    EventsController::Fire(TutorCompleteEvent{});
-    EXPECT_TRUE(steps.heard.empty());
+    Run(2);
+    EXPECT_EQ(Front(), WindowsEnum::SettingsWindow);
+    const auto expectNext = [&](WindowsEnum next) {
+        Until([] { return !UIManager::IsAnyWindowOpened(); });
+        Run(0.4);
+        EXPECT_FALSE(menu.IsReadyForTaps()) << "a second tap would press what lies behind";
+        for (; MoneyFlights::IsMoving(); RunFrame()) EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+        Run(1);
+        EXPECT_EQ(Front(), next);
+    };
+    UIManager::ForceHideAll();
+    expectNext(WindowsEnum::UpgradeDeliveryWindow);
+    Run(3.5);
+    Scenes::FindObject("unpack")->GetComponent<Button>()->Invoke();
+    expectNext(WindowsEnum::DailyLoginWindow);
+    Scenes::FindObject("claim")->GetComponent<Button>()->Invoke();
+    expectNext(WindowsEnum::RateUsWindow);
+    UIManager::ForceHideAll();
+    Run(1);
+    EXPECT_TRUE(menu.IsReadyForTaps());
 }

@@ -131,13 +131,14 @@ TEST_F(ResultWindowsTest, AWonLevelCountsToWhatItPaid) {
 TEST_F(ResultWindowsTest, OnlyWhoIsNoLongerSignedInIsInvitedToSaveOnline) {
     SettingsNode::Data().IsAppleConnected = true;
     GlobalConfigManager::Main().CloudSynchronizationLevels = {1, 2};
+    GlobalConfigManager::Main().IsRecomendationsEnabled = false;
     for (const bool isSignedIn : {true, false}) {
         AppleAuthController::SetLoggedInFirebaseWithApple(isSignedIn);
         HotelPlayer::StartLevel();
         EventsController::Fire(GameFinishedEvent{true});
         Run(10);
         Tap("level_success", "buttons/continue_button");
-        Run(3);
+        Run(6);  // whose turn it is, once the coins have landed
         EXPECT_EQ(Front() == WindowsEnum::SynchronizationWindow, !isSignedIn);
         UIManager::ForceHideAll();
     }

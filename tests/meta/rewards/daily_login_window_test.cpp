@@ -11,18 +11,22 @@ namespace {
 class DailyLoginWindowTest : public MenuWorldTest {
 protected:
     DailyLoginWindowTest() : MenuWorldTest(7) {
-        DailyLoginNode::Reset();
+        DailyLoginNode::Data() = {.CurrentDay = 1, .LastLoginDate = {}};
         SetWallet(0, 0);
     }
 
     static bool IsOpen() { return UIManager::IsWindowsOpened(WindowsEnum::DailyLoginWindow); }
+    static void AskForIt() {
+        EventsController::Fire(AfterSceneLoadedEvent{});
+        Run(2);
+    }
     static void Claim() { Scenes::FindObject("claim")->GetComponent<Button>()->Invoke(); }
 };
 
 }  // namespace
 
 TEST_F(DailyLoginWindowTest, OpensOnceADayAndGivesWhatItShows) {
-    DailyLoginWindow::ShowIfDue();
+    AskForIt();
     RunFrame();
     EXPECT_EQ(Says("days/day_1/reward"), "<sprite name=\"gems\"> 1");
     Claim();
@@ -30,12 +34,12 @@ TEST_F(DailyLoginWindowTest, OpensOnceADayAndGivesWhatItShows) {
     EXPECT_EQ(Gems(), 1);
     Run(2.5);
     EXPECT_FALSE(IsOpen());
-    DailyLoginWindow::ShowIfDue();
+    AskForIt();
     EXPECT_FALSE(IsOpen());
 
     Pass(TimeSpan(1, 0, 0, 0));
     const int candies = BoostersNode::GetBoosterCount(BoosterType::Candies);
-    DailyLoginWindow::ShowIfDue();
+    AskForIt();
     RunFrame();
     Claim();  // while it still appears
     Run(0.5);

@@ -215,8 +215,8 @@ TEST_F(HardLevelTest, IsExplainedRightBeforeItOnceNoWindowIsOpen) {
     LevelSettings& level = *LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats());
     const auto isExplained = [] {
         for (const char* part : {"Start", "Complete"}) ProgressNode::Data().TutorialEvents.erase(std::string("HardnessTutor") + part);
-        EventsController::Fire(AfterSceneLoadedEvent{.AfterLoadedOrder = 2});
-        Run(0.5);
+        EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+        Run(1.5);
         return TutorialWindow::IsActive();
     };
     UIManager::Show<SettingsWindow>();
