@@ -23,6 +23,7 @@
 #include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee.h"
+#include "gameplay/staff/employee_tasks.h"
 #include "gameplay/staff/inspector.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "profile/progress_node.h"
@@ -96,6 +97,20 @@ int StockOf(const std::string& item) {
     for (const ItemStorage* storage : Scenes::FindAllInScene<ItemStorage>())
         if (storage->itemSpecifier.Name == item) return storage->Count();
     return item == ItemUserCustom::ItemFree ? Plenty : 0;
+}
+
+bool HandsOut(const PlayableEntity* station, const std::string& item) {
+    const auto* generator = dynamic_cast<const ItemGenerator*>(station);
+    const auto* roaster = dynamic_cast<const ExpirableItemGenerator*>(station);
+    const auto* kitchen = dynamic_cast<const FreshItemGenerator*>(station);
+    const auto* storage = kitchen ? kitchen->targetStorage.Get() : dynamic_cast<const ItemStorage*>(station);
+    return (generator && generator->result.Name == item) || (roaster && roaster->resultItem.Name == item) || (storage && storage->itemSpecifier.Name == item);
+}
+
+// Somebody has told Veruvo to.
+bool IsBeingFetched(const std::string& item) {
+    return HandsOut(Employee::Find(HotelPosition::Pellarin)->CurrentTask, item) ||
+           std::ranges::any_of(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), [&](const Ref<PlayableEntity>& station) { return HandsOut(station, item); });
 }
 
 void Remember(const std::string& name, SceneObject& object) { TutorialObjectCollectionScene::Instance()->AddTutorialObject(name, &object); }
@@ -179,6 +194,7 @@ public:
 
 protected:
     bool Holds() override { return FindWishes() && (item.empty() || StockOf(item) >= static_cast<int>(rooms.size())); }
+    bool IsDealtWith() const override { return FindWishes() && IsBeingFetched(item); }
 
     bool FindWishes() const {
         std::size_t found = 0;
