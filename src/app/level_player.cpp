@@ -239,7 +239,6 @@ void LevelView::LookAtRoasters() {
     for (const Ref<ExpirableItemGenerator>& roaster : roasters) {
         if (roaster->IsBlocked() || !roaster->Object().IsActive()) continue;
         if (roaster->IsExpired() && roaster->_dependentEntity) {
-            if (pellarin->HowManyItems() == LevelSight::HandCount) continue;
             Add(Chance::Kind::Wish, "", roaster->Object());
             sight.chances.back().patience = Late;
             continue;

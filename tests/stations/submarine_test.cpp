@@ -131,6 +131,11 @@ TEST_F(FreezerTest, SodasBecomeLolliesForThoseWhoWaitInLine) {
     EXPECT_FALSE(Scenes::FindObject("inspector's table")->IsActive());  // there it stands now
     EXPECT_FALSE(Work(freezer, *pellarin));
     EXPECT_THAT(Hints(), testing::ElementsAre("DrinkItem"));
+    Run(1.2);
+    pellarin->PickUpItem(Instantiate("items/soda"));
+    EXPECT_FALSE(Work(counter, *pellarin));  // there is none yet: he goes on to the machine
+    EXPECT_THAT(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), testing::ElementsAre(&freezer));
+    pellarin->DropAllItems();
     EXPECT_TRUE(PourIn());
     EXPECT_FALSE(PourIn());  // one after the other; he keeps it
     EXPECT_EQ(pellarin->HowManyItems(), 1);
@@ -183,7 +188,11 @@ protected:
 TEST_F(OctopusEveningTest, EverybodyIsKneadedFedAndDrivenHome) {
     int massages = 0;
     Employee* pellarin = Employee::Find(HotelPosition::Pellarin);
-    Scenes::FindFirstInScene<UpgradableItemUser>()->onComplete.Add(Bind(pellarin, [&] { massages++; }));
+    UpgradableItemUser& octopus = *Scenes::FindFirstInScene<UpgradableItemUser>();
+    octopus.onComplete.Add(Bind(pellarin, [&] { massages++; }));
+    pellarin->PickUpItem(Instantiate("items/sandwich"));
+    EXPECT_FALSE(Work(octopus));  // nobody has a stiff neck
+    EXPECT_EQ(pellarin->HowManyItems(), 1);
     ServeEverybody();
     EXPECT_EQ(massages, 5);
 }

@@ -85,9 +85,11 @@ Routine ExpirableItemGenerator::Store() {
     PlayAnimation(toStorageAnimationKey, 1);
     storing.Start(_storageTimer, _storageTime);
     while (!storing.IsOver()) {
+        if (IsKeptWarm()) storing.Stop();
         co_await NextFrame();
-        if (!spoilsUnasked && openWishes == 0) storing.Start(_storageTimer, _storageTime);
-        else if (_expirationActive) storing.Advance();
+        if (IsKeptWarm() || !_expirationActive) continue;
+        storing.Resume();
+        storing.Advance();
     }
     co_await NextFrame();
     SetExpiredState();

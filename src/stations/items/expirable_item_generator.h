@@ -54,6 +54,7 @@ protected:
 private:
     void OnLevelStarted();
     void OnWishChanged(const StateUpdateStruct& event);
+    bool IsKeptWarm() const { return !spoilsUnasked && openWishes == 0; }
     Routine Store();
     void SetExpired(bool expired);
     void PlayAnimation(const std::string& key, int track);

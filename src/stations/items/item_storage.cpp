@@ -134,7 +134,9 @@ void ItemStorage::ClearGeneratedItems() {
 
 bool ItemStorage::OnStart(Employee& employee) {
     if (generatedItems.empty()) {
-        if (const Assistance* hint = generatorLink ? generatorLink->GetComponent<Assistance>() : nullptr) hint->Show(&employee);
+        const Assistance* hint = generatorLink ? generatorLink->GetComponent<Assistance>() : nullptr;
+        if (hint && filler && employee.HaveAnyItem(ItemSpecifier(hint->infoValue))) filler->OnMouseTapBehavior(true);
+        else if (hint) hint->Show(&employee);
         return false;
     }
     return HasFreeHand(employee);

@@ -27,6 +27,7 @@ public:
     bool activateObjectAfterGeneration = true;          // false: items are hidden until they are taken
     ItemSpecifier itemSpecifier;
     Ref<SceneObject> generatorLink;  // shown as a hint when nothing is there
+    Ref<PlayableEntity> filler;      // takes what its items are made of, from whoever comes with that instead
     std::vector<StoragePositions> itemsPlacementInfo;  // by level; the last one serves all higher levels
     std::vector<float> itemYShift;   // how high an item's picture sits, by the item's own level
     Callbacks<> onItemsAmountChanged, onItemProduced, onItemTook, onStorageEmpty;
@@ -63,6 +64,6 @@ private:
     int storageSize = 0;
 
     DESCRIBE(ItemStorage, (PlayableEntity),
-             (upgradeController, activateObjectAfterGeneration, itemSpecifier, generatorLink, itemsPlacementInfo, itemYShift, onItemsAmountChanged,
+             (upgradeController, activateObjectAfterGeneration, itemSpecifier, generatorLink, filler, itemsPlacementInfo, itemYShift, onItemsAmountChanged,
               onItemProduced, onItemTook, onStorageEmpty))
 };

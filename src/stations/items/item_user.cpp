@@ -56,7 +56,12 @@ void ItemUser::TellGuest(const char* event) {
     if (_listeningGuest) _listeningGuest->SendRequestEvent(event);
 }
 
+void ItemUser::Invoke() {
+    if (!isForGuests || _listeningGuest) PlayableEntityOverTime::Invoke();
+}
+
 bool ItemUser::OnStart(Employee& employee) {
+    if (isForGuests && !_listeningGuest) return false;
     const SceneObject* carried = employee.GetCarriedItemByType(itemSpecifier);
     if (!carried) {
         AssistanceController::Show(itemSpecifier.Name, &employee);

@@ -15,12 +15,14 @@ class ItemUser : public PlayableEntityOverTime {
 public:
     bool isItemRemain = false;    // the item stays in the hands
     bool disableOnStart = false;  // hidden when a level begins or ends
+    bool isForGuests = false;     // does nothing while none waits for it
     ItemSpecifier itemSpecifier;
     std::string tool;             // is in the hand of whoever works here
     Callbacks<> onStart, onDisable, onComplete;
 
     void SetListeningGuest(Guest* guest);  // whose request waits for this
 
+    void Invoke() override;
     bool OnStart(Employee& employee) override;
     bool OnStart(Pet& pet) override;
     void OnEnd(Employee& employee, TaskStatus status) override;
@@ -42,7 +44,7 @@ private:
     Ref<Guest> _listeningGuest;
     Ref<Puppet> _worker;
 
-    DESCRIBE(ItemUser, (PlayableEntityOverTime), (isItemRemain, disableOnStart, itemSpecifier, tool, onStart, onDisable, onComplete, SetListeningGuest))
+    DESCRIBE(ItemUser, (PlayableEntityOverTime), (isItemRemain, disableOnStart, isForGuests, itemSpecifier, tool, onStart, onDisable, onComplete, SetListeningGuest))
 };
 
 // One whose looks follow an upgrade.
