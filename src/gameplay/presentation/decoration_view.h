@@ -6,11 +6,13 @@
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
 
+class ParticleSystem;
 class SpriteRenderer;
 struct DecorationChangedEvent;
 struct DecorationChoosedStateChanged;
 
-// Shows a thing of the hotel as the player has chosen it, or as he tries it out. It beats while its looks are compared.
+// Shows a thing of the hotel as the player has chosen it, or as he tries it out. It beats while its looks are compared,
+// and leaps up in sparks when one of them comes to stay.
 class DecorationView : public Component {
 public:
     int PartId = 0;  // which thing, in the hotel's table of decorations
@@ -20,6 +22,7 @@ protected:
     void Disabled() override;
 
     virtual void ShowSkin(int /*skinId*/) {}
+    virtual void ShowSparks() {}
 
 private:
     void OnSkinChanged(const DecorationChangedEvent& event);
@@ -39,9 +42,11 @@ public:
 
 protected:
     void ShowSkin(int skinId) override;
+    void ShowSparks() override;
 
 private:
     Ref<SpriteRenderer> _renderer;  // on its own object unless set
+    Ref<ParticleSystem> sparks;     // made when they are first needed
 
     DESCRIBE(DecorationPartController, (DecorationView), (PartSpriteIdInSet, _renderer))
 };

@@ -16,6 +16,7 @@
 #include "framework/core/log.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/services/object_pool.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/decoration/decoration_offers.h"
@@ -148,6 +149,8 @@ void DecorationUIController::UpdateBubbles() {
         bubble.Init(thing.Position, thing.BubbleIcon, GetBubbleText(next), next && !isLocked && next->Price <= 0,
                     isLocked ? Action<>() : Bind<&DecorationUIController::SetupChooseDecoration>(this, i));
         bubble.EnableTooltip(isLocked, isLocked ? next->LevelOpen : 0);
+        bubble.Object().SetLocalScale({0.6f, 0.6f});
+        Tween::Scale(&bubble.Object(), 1, 0.2f).Play();
         if (!isLocked && !std::exchange(isAnyOpen, true)) NameForTutorials("decoration_spot", bubble.Object());
         i++;
     }
@@ -222,11 +225,23 @@ void DecorationUIController::CancelChooseSkin() {
 }
 
 void DecorationUIController::ApplyChooseSkin() {
+    const DecorationsTypeData* saved = DecorationsNode::GetDataForDecoration(CurrentHotel(), _choosedDecorationId);
+    const bool isNew = saved && saved->choosedSkin != _choosedDecorationSkin;
     DecorationsNode::ChooseSkin(CurrentHotel(), _choosedDecorationId, _choosedDecorationSkin);
     SetFrontHidden(IsFrontHiddenByDefault());
     SetupMode();
-    UpdateBubbles();
     EventsController::Fire(DecorationChoosedStateChanged{_choosedDecorationId, false});
+    if (isNew) ShowOff();
+    else UpdateBubbles();
+}
+
+// The bubbles come back once the new piece has been seen.
+void DecorationUIController::ShowOff() {
+    constexpr float Time = 1.2f;  // seconds
+    EventsController::Fire(DecorationChangedEvent{_choosedDecorationId, _choosedDecorationSkin, true});
+    SoundFXController::Play(SoundType::UpgradeAppear);
+    _way.Kill();
+    _way = Sequence().AppendInterval(Time).AppendCall(Bind<&DecorationUIController::UpdateBubbles>(this)).InGameTime().Play();
 }
 
 // Ways to get a look. Whoever taps twice pays once.

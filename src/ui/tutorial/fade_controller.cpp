@@ -15,12 +15,12 @@ constexpr float FadeTime = 0.3f;  // seconds
 
 Vec2 TutorMaskObject::InitialSize{512, 512}, TutorMaskObject::StorySize{512, 512};
 
-void TutorMaskObject::Reset() {
+void TutorMaskObject::Reset(Vec2 size) {
     _tweenPosition.Kill();
     _tweenSize.Kill();
     Object().SetLocalScale({1, 1});
     Object().SetLocalPosition({});
-    Object().Rect()->SetSize(InitialSize);
+    Object().Rect()->SetSize(size);
     _lastTargetPosition = _lastTargetSize = {};
 }
 
@@ -57,26 +57,28 @@ void FadeController::ResizeFade() {
     TutorMaskObject::StorySize = canvas * 1.3f;
 }
 
-void FadeController::Fade(Tween& running, float& alpha, float target, float seconds, Ease ease, Action<> completed) {
-    running.Kill();
-    if (alpha == target) return completed();
-    running = Tween::Field(this, &alpha, target, seconds).With(ease).OnComplete(std::move(completed)).Play();
+void FadeController::Fade(float outside, float inside, Ease ease, float delay, Action<> completed) {
+    _fade.Kill();
+    Sequence fade;
+    fade.Insert(delay, Tween::Field(this, &_outsideAlpha, outside, FadeTime).With(ease));
+    fade.Insert(delay, Tween::Field(this, &_insideAlpha, inside, FadeTime).With(ease));
+    _fade = fade.AppendCall(std::move(completed)).Play();
 }
 
 void FadeController::ShowForStory() {
-    TweenOutsideAlpha(1, FadeTime, Ease::SineOut);
-    TweenInsideAlpha(0.5f, FadeTime, Ease::SineOut);
+    Object().SetActive(true);
+    Fade(1, 0.5f, Ease::SineOut);
 }
 
+// The half-dark of a story that was told before becomes the dark around the holes, without a blink.
 void FadeController::ShowForObjectMask() {
-    TweenOutsideAlpha(0.7f, FadeTime, Ease::SineInOut);
-    TweenInsideAlpha(0, FadeTime, Ease::SineInOut);
+    Object().SetActive(true);
+    if (_insideAlpha > 0) _outsideAlpha = _insideAlpha;
+    Fade(0.7f, 0, Ease::SineInOut);
 }
 
-void FadeController::Hide() {
-    TweenOutsideAlpha(0, FadeTime, Ease::SineOut);
-    TweenInsideAlpha(0, FadeTime, Ease::SineOut);
-}
+void FadeController::Hide(float delay) { Fade(0, 0, Ease::SineOut, delay, Bind<&FadeController::OnHidden>(this)); }
+void FadeController::OnHidden() { Object().SetActive(false); }
 
 void FadeController::Draw(Painter& painter, const Transform2D&, Color tint) {
     std::vector<Painter::Hole> holes;

@@ -8,7 +8,7 @@ class TutorMaskObject : public Component {
 public:
     static Vec2 InitialSize, StorySize;  // beyond the screen, and just around it
 
-    void Reset();
+    void Reset(Vec2 size = InitialSize);
     void AdjustPositionAndSize(const RectTransform& target);  // follows it from frame to frame
     void ShowForStory();
     void Hide();
@@ -23,15 +23,13 @@ private:
     DESCRIBE(TutorMaskObject, (Component), ())
 };
 
-// Darkens the whole screen but for the holes that lie below its object.
+// Darkens the whole screen but for the holes that lie below its object. It is off while it is bright.
 class FadeController : public Graphic {
 public:
     void ShowForStory();       // dark, and half as dark where the story is told
     void ShowForObjectMask();  // bright in the holes
-    void Hide();
+    void Hide(float delay = 0);
 
-    void TweenOutsideAlpha(float target, float seconds, Ease ease, Action<> completed = {}) { Fade(_outsideTween, _outsideAlpha, target, seconds, ease, std::move(completed)); }
-    void TweenInsideAlpha(float target, float seconds, Ease ease, Action<> completed = {}) { Fade(_insideTween, _insideAlpha, target, seconds, ease, std::move(completed)); }
     float OutsideAlpha() const { return _outsideAlpha; }
     float InsideAlpha() const { return _insideAlpha; }
 
@@ -43,10 +41,11 @@ protected:
 
 private:
     void ResizeFade();
-    void Fade(Tween& running, float& alpha, float target, float seconds, Ease ease, Action<> completed);
+    void OnHidden();
+    void Fade(float outside, float inside, Ease ease, float delay = 0, Action<> completed = {});
 
     float _outsideAlpha = 0, _insideAlpha = 0;
-    Tween _outsideTween, _insideTween;
+    Tween _fade;
 
     DESCRIBE(FadeController, (Graphic), ())
 };

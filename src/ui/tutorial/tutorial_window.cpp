@@ -38,6 +38,7 @@ namespace {
 
 constexpr float FadeTime = 0.5f;             // seconds
 constexpr float LayoutTime = 0.1f;           // until a window that has just opened has its final layout
+constexpr float TalkPause = 0.1f;            // the screen stays dark so long for the next line of a talk
 constexpr int FingerOrder = 1, FingerOverContinueOrder = 3;  // above the layer's own; the tap to continue lies between
 constexpr int ReadingTimePerLetter = 60;     // milliseconds
 
@@ -150,6 +151,7 @@ void TutorialWindow::OnShown() {
 }
 
 void TutorialWindow::ShowTargets(const TutorialStepSetup& setup) {
+    if (_storyHole) _storyHole->Object().SetActive(false);
     for (const Ref<SceneObject>& target : _targets)
         if (target) PrepareTarget(ServedBy(*target), setup);
     fadeController->ShowForObjectMask();
@@ -158,7 +160,7 @@ void TutorialWindow::ShowTargets(const TutorialStepSetup& setup) {
 void TutorialWindow::PrepareTarget(SceneObject& target, const TutorialStepSetup& setup) {
     TutorFinger* finger = &fingersPool->Take<TutorFinger>();
     TutorMaskObject* hole = &maskObjectsPool->Take<TutorMaskObject>();
-    hole->Reset();
+    hole->Reset(fadeController->OutsideAlpha() > 0 ? Vec2() : TutorMaskObject::InitialSize);  // it closes in, or opens in the dark
     const int order = Object().GetComponentInParents<Canvas>()->sortingOrder;
     finger->OverrideSortingOrder(order + FingerOrder);
     finger->SetSize(setup.circleSize);
@@ -188,9 +190,10 @@ void TutorialWindow::ShowStory() {
         tapToContinueGroup->SetActive(true);
     }
     fadeController->ShowForStory();
-    auto& hole = maskObjectsPool->Take<TutorMaskObject>();
-    hole.Reset();
-    hole.ShowForStory();
+    if (_storyHole && _storyHole->Object().IsActive()) return;  // the talk goes on
+    _storyHole = &maskObjectsPool->Take<TutorMaskObject>();
+    _storyHole->Reset();
+    _storyHole->ShowForStory();
 }
 
 void TutorialWindow::ShowSpeaker(const TutorialStepSetup& setup) {
@@ -249,6 +252,7 @@ void TutorialWindow::Unpause() {
     _fade.Kill();
     _fade = Tween::Fade(_canvasGroup, 0, FadeTime).OnComplete(Bind<&TutorialWindow::OnHidden>(this)).Play();
     if (_currentCharacter) _currentCharacter->FadeOut();
+    if (_targets.empty()) return;  // whoever has been told something may hear more
     fadeController->Hide();
     for (TutorMaskObject* hole : maskObjectsPool->Object().GetComponentsInChildren<TutorMaskObject>()) hole->Hide();
 }
@@ -260,7 +264,8 @@ void TutorialWindow::OnHidden() {
 
 void TutorialWindow::Clear() {
     for (TutorFinger* finger : Fingers()) finger->Object().SetActive(false);
-    for (TutorMaskObject* hole : maskObjectsPool->Object().GetComponentsInChildren<TutorMaskObject>()) hole->Object().SetActive(false);
+    for (TutorMaskObject* hole : maskObjectsPool->Object().GetComponentsInChildren<TutorMaskObject>())
+        if (hole != _storyHole.Get()) hole->Object().SetActive(false);
 }
 
 // What the step points at may go away: a window is closed by the back key, a level ends.
@@ -275,6 +280,7 @@ void TutorialWindow::Update() {
 void TutorialWindow::Disabled() {
     _fade.Kill();
     _canvasGroup->alpha = 0;
+    if (fadeController) fadeController->Hide(TalkPause);
     if (std::exchange(_isGamePaused, false)) PauseManager::UnpauseBy(this);
     EventsController::Fire(TutorActionComplete{});
 }

@@ -17,6 +17,7 @@ class RectTransform;
 class SpeechBubble;
 class TutorCharacter;
 class TutorFinger;
+class TutorMaskObject;
 
 // One step of a tutorial, as it is shown.
 struct TutorialStepSetup {
@@ -87,6 +88,7 @@ private:
     std::vector<Ref<TutorCharacter>> characters;
 
     Ref<TutorCharacter> _currentCharacter;
+    Ref<TutorMaskObject> _storyHole;  // stays from line to line
     Tween _fade;
     bool reactToTap = false;
     bool _isEnding = false;
