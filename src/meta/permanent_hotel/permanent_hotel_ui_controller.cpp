@@ -19,6 +19,7 @@
 #include "framework/layout/screen_shape.h"
 #include "framework/services/object_pool.h"
 #include "framework/services/sound_controller.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/menu/currency_counters.h"
@@ -135,7 +136,11 @@ void PermanentHotelUIController::SetBackgroundForHotel() {
     const PermanentHotelConfig& config = PermanentHotelConfig::Instance();
     int looks = 0;
     for (const PermanentZoneConfig* zone : config.AllZones()) looks += DecorationsNode::GetPurchasedSkinsAmountInZone(zone->Zone);
-    ActivateBackground(std::min(config.GetStage(looks), AvailableBackgroundsAmount() - 1));
+    const int stage = IsAsleep() ? 0 : std::min(config.GetStage(looks), AvailableBackgroundsAmount() - 1);
+    const bool hasGrown = _stage >= 0 && stage > _stage;
+    _stage = stage;
+    ActivateBackground(stage);
+    if (hasGrown) SoundFXController::Play(SoundType::UpgradeAppear);
 }
 
 void PermanentHotelUIController::ActivateBackground(int index) {
@@ -184,6 +189,7 @@ void PermanentHotelUIController::SelectZone(const PermanentZoneConfig* zone) {
 
 void PermanentHotelUIController::BuyZone(const PermanentZoneConfig* zone) {
     if (IsZoneOwned(zone->Zone) || zone->Zone.IsComingSoon || !CanPayKeys(zone->Zone.KeyCount)) return;
+    SoundFXController::Play(SoundType::UpgradeAppear);
     DecorationsNode::BuyPermanentHotelZone(zone->Zone);
     BalanceNode::RemoveResource(zone->Zone.KeyCount, ResourceType::Keys);
     for (const Ref<PermanentHotelZoneBubble>& bubble : _zoneBubbles)
@@ -201,6 +207,7 @@ void PermanentHotelUIController::AnimateToZoneScreen(const PermanentZoneConfig& 
     _currentZone = &zone;
     _allRewards->Hide(false);
     ShowZoneItems();
+    SoundFXController::Play(DustLeft() < 1 ? SoundType::Door : SoundType::UpgradeAppear);  // nobody has been there for years
     _canvasMainScreen->interactable = false;
     _canvasZoneScreen->blocksRaycasts = true;
     Sequence change;

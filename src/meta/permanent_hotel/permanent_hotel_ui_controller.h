@@ -112,6 +112,7 @@ private:
     std::vector<Ref<SceneObject>> _ipadScaleCollection;  // smaller on tablets
 
     PermanentHotelStates _currentState = PermanentHotelStates::MainScreen;
+    int _stage = -1;  // of the house, as it was last seen
     const PermanentZoneConfig* _currentZone = nullptr;
     const DecorationType* _currentDecoration = nullptr;
     std::vector<Ref<PermanentHotelZoneBubble>> _zoneBubbles;              // in the order of the table, as the next two

@@ -75,13 +75,21 @@ void PermanentHotelZoneBubble::SetImageColor(bool isEnoughMoney) {
 
 void PermanentHotelBubble::Init(const Looks& looks, Action<> onClick, const Action<>& onPurchaseClicked) {
     _looks = looks;
-    GetComponent<Button>()->SetOnly(std::move(onClick));
+    clickAction = std::move(onClick);
+    GetComponent<Button>()->SetOnly(Bind<&PermanentHotelBubble::OnTapped>(this));
     Object().Rect()->SetAnchoredPosition(looks.decoration->PositionOfBubble);
     ShowIcon();
     SetPale(*_bubble, *_icon, !looks.isUnlocked);
     InitPurchaseButtons(onPurchaseClicked);
     _tooltip->Object().SetActive(!looks.isUnlocked);
     _tooltip->SetText(OpeningText(looks.decoration->LevelOpen), false);
+}
+
+// A tap on the padlock is one on the price beside it.
+void PermanentHotelBubble::OnTapped() {
+    const SceneObject* price = ActivePurchaseButton();
+    if (!price) return clickAction();
+    if (Button& buy = *price->GetComponent<Button>(); buy.IsInteractable()) buy.Invoke();
 }
 
 void PermanentHotelBubble::ShowIcon() {

@@ -10,6 +10,7 @@
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "framework/config/rows.h"
+#include "framework/services/sound_fx_controller.h"
 
 REGISTER(PermanentHotelZoneItem);
 
@@ -98,6 +99,7 @@ void PermanentHotelZoneItem::Prepare(int skinId) {
 }
 
 void PermanentHotelZoneItem::PlayChange() {
+    if (_partId == 0) SoundFXController::Play(SoundType::UpgradeAppear);
     _starParticles->Play();
     _shineParticles->Play();
     const auto emit = [](const Ref<ParticleSystem>& sparks, float perSecond, float time) {
