@@ -50,6 +50,7 @@ void LoaderWindow::Show(std::string sceneName, Action<> onLoaded) {
     PauseManager::UnpauseAll();
     Object().Root().SetActive(true);
     if (userId) ShowCloudUser(*userId);
+    ChooseVehicle(sceneName);
     ShowProgress(0);
     loading.Stop();  // another profile may have sent the player elsewhere meanwhile
     bundle.clear();  // or a failed download of the new hotel would ask for this one again
@@ -146,6 +147,15 @@ Routine LoaderWindow::WaitForBundle(std::string name) {
     }
     bundle.clear();
     Log::Info(this, "Permanent Hotel Bundle Is Loaded");
+}
+
+void LoaderWindow::ChooseVehicle(const std::string& sceneName) {
+    if (!onFoot || !balloon || !people) return;
+    const auto isHotel = [](const std::string& scene) { return LevelConfigManager::Instance()->GetLocationInfoBySceneName(scene) != nullptr; };
+    const bool isFlight = isHotel(Scenes::ActiveName()) && isHotel(sceneName);
+    onFoot->SetActive(!isFlight);
+    balloon->SetActive(isFlight);
+    people->alpha = isFlight ? 0 : 1;
 }
 
 void LoaderWindow::ShowProgress(float completion) {

@@ -6,6 +6,7 @@
 
 
 class AspectRatioFitter;
+class CanvasGroup;
 class Image;
 class Text;
 struct AddressablesDownloadExceptionEvent;
@@ -16,7 +17,9 @@ class LoaderWindow : public LoadingScreen {
 public:
     Ref<Image> progressBar;
     Ref<AspectRatioFitter> aspectFitter;
-    Ref<SceneObject> servantRunner;  // runs with the end of what is filled
+    Ref<SceneObject> servantRunner;    // moves with the end of what is filled
+    Ref<SceneObject> onFoot, balloon;  // how he does: by balloon from one hotel to another
+    Ref<CanvasGroup> people;           // who stand in its way
     Ref<Text> loadingLabel, version, userId;
 
     // Called by ScenesManager alone.
@@ -34,6 +37,7 @@ private:
     Routine LoadScene(std::string sceneName);
     Routine WaitForServices();
     void Finish(const Action<>& onLoaded);
+    void ChooseVehicle(const std::string& sceneName);
     void ShowProgress(float completion);
     void ShowDownload();
     void OfferRetry();
@@ -44,5 +48,5 @@ private:
     RoutineHandle loading;
     std::string bundle;  // that is waited for, if it isn't a hotel's
 
-    DESCRIBE(LoaderWindow, (LoadingScreen), (progressBar, aspectFitter, servantRunner, loadingLabel, version, userId))
+    DESCRIBE(LoaderWindow, (LoadingScreen), (progressBar, aspectFitter, servantRunner, onFoot, balloon, people, loadingLabel, version, userId))
 };

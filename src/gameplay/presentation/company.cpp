@@ -40,6 +40,7 @@ public:
     std::string hands;      // what they do all the time, such as holding a tray
     std::string movement;
     float pause = 8;        // seconds
+    float first = -1;       // before the first time, unless that is a pause, too
 
 protected:
     void Enabled() override { StartRoutine(Amuse()); }
@@ -48,13 +49,13 @@ private:
     Routine Amuse() {
         co_await NextFrame();  // the figure has begun to idle
         if (!hands.empty()) GetComponent<Puppet>()->Play(1, hands, true);
-        for (;;) {
-            co_await Seconds(pause);
+        for (float rest = first < 0 ? pause : first;; rest = pause) {
+            co_await Seconds(rest);
             PlayOnce(*this, movement);
         }
     }
 
-    DESCRIBE(Pastime, (Component), (hands, movement, pause))
+    DESCRIBE(Pastime, (Component), (hands, movement, pause, first))
 };
 
 // Wears what the player has chosen for the one of the staff whom the figure shows.
