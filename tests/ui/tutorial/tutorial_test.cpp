@@ -46,7 +46,7 @@ protected:
         tree.SetExternal(asset.get());
         tree.Run();
         for (int i = 0; i < 60 * 20 && tree.IsRunning(); i++) {
-            if (TutorialWindow::IsActive()) said = Says("tutorial/tutorial/speaker/bubble/body/text");
+            if (TutorialWindow::IsActive()) said = Says("tutorial/tutorial/step/speaker/bubble/body/text");
             if (i % 30 == 29) TutorialPupil::Follow(player);
             RunFrame();
         }
