@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <unordered_map>
 
 #include "engine/base/files.h"
@@ -296,8 +297,6 @@ private:
             if (!asset || !reference.set(asset)) fail("there is no " + record->name + " \"" + reference.text + "\"");
             return;
         }
-        if (const std::string_view root = RootOf(reference.text); !root.empty() && std::ranges::count(roots, root, &SceneObject::Name) > 1)
-            fail("\"" + reference.text + "\" may mean several: give each \"" + std::string(root) + "\" a name of its own");
         SceneObject* target = FindObject(*reference.from, reference.text);
         if (!target && Templates::Exists(reference.text)) target = &Templates::Original(reference.text);
         if (!target) fail("\"" + reference.text + "\" leads to nothing");
@@ -305,12 +304,10 @@ private:
             fail("\"" + reference.text + "\" has no " + (record ? record->name : "component that fits"));
     }
 
-    // "/desk/lamp" begins at the desk; other paths at no root.
-    static std::string_view RootOf(std::string_view path) { return path.starts_with('/') ? path.substr(1, path.find('/', 1) - 1) : ""; }
-
     SceneObject* FindObject(SceneObject& from, std::string_view path) {
-        if (const std::string_view first = RootOf(path); !first.empty()) {
+        if (path.starts_with('/')) {
             path.remove_prefix(1);
+            const std::string_view first = path.substr(0, path.find('/'));
             for (SceneObject* root : roots) {
                 if (roots.size() == 1)
                     if (SceneObject* found = root->Find(path)) return found;
@@ -399,6 +396,10 @@ std::vector<SceneObject*> Templates::BuildScene(const std::string& path) {
         for (const Json& node : common["objects"]) builder.Build(expansion.Expand(node), nullptr);
     }
     for (const Json& node : document["objects"]) builder.Build(expansion.Expand(node), nullptr);
+    std::set<std::string_view> names;
+    for (const SceneObject* root : builder.roots)
+        if (!root->Name().empty() && !names.insert(root->Name()).second)
+            throw DataError(source + ": two objects have the name \"" + root->Name() + "\", and a path to one could lead to the other");
     builder.Finish();
     return builder.roots;
 }

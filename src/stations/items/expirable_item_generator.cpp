@@ -58,13 +58,13 @@ void ExpirableItemGenerator::OnUpdateEntities() {
 }
 
 void ExpirableItemGenerator::OnLevelStarted() {
+    openWishes = 0;
     if (IsActiveAndEnabled() && upgradeController->IsUnlocked()) CleanExpiredState(true);
 }
 
 void ExpirableItemGenerator::OnGameClear() {
     StopStorageLogic();
     SetExpired(false);
-    openWishes = 0;
     PlayAnimation(idleKey, 1);
     _expirationActive = true;
 }
