@@ -3,20 +3,40 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/layout_group.h"
 #include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/ui_manager.h"
+#include "gameplay/characters/location_config.h"
+#include "gameplay/presentation/graphic_tag.h"
+#include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "ui/countdown_text.h"
+
+namespace {
+
+// What is made somewhere is better there: pancakes in the kitchen.
+std::pair<HotelUpgradeType, int> MakerOf(HotelUpgradeType type, int number) {
+    if (const LocationConfig* hotel = LocationConfig::Instance())
+        for (const auto& [name, item] : hotel->itemsConfig)
+            if (item.upgradeDependence == type && item.numberInType == number && item.upgradeOfGenerator != HotelUpgradeType::None)
+                return {item.upgradeOfGenerator, item.numberOfGenerator};
+    return {type, number};
+}
+
+}  // namespace
 
 REGISTER(DeliveryTimerUI);
 REGISTER(DeliveryTimersController);
@@ -26,7 +46,34 @@ void DeliveryTimerUI::Wake() { _toUpgradeButton->Add(Bind<&DeliveryTimerUI::OnUp
 void DeliveryTimerUI::SetUpgradeReference(const UpgradeSaveToken& upgrade) {
     _upgradeType = upgrade.upgradeType;
     _upgradeNumber = upgrade.numberOfSameUpgradeType;
+    FindPlace();
     SetText();
+}
+
+void DeliveryTimerUI::FindPlace() {
+    _place.reset();
+    const auto maker = MakerOf(_upgradeType, _upgradeNumber);
+    for (const BaseUpgradeController* binding : Scenes::FindAllInScene<BaseUpgradeController>(false)) {
+        const Collider2D* body = binding->Object().GetComponentInChildren<Collider2D>(true);
+        if (!body || std::pair(binding->upgradeType, binding->upgradeNumber) != maker) continue;
+        const Box area = body->Bounds();
+        _place = {area.Center().x, area.y + area.height * 0.35f};
+        break;
+    }
+    GetComponent<LayoutElement>()->ignoreLayout = _place.has_value();
+}
+
+void DeliveryTimerUI::LieOver(const std::vector<Ref<DeliveryTimerUI>>& others) {
+    _row = static_cast<int>(std::ranges::count_if(others, [this](const DeliveryTimerUI* one) { return one != this && one->IsBusy() && _place && one->_place == _place; }));
+}
+
+// Between the menu's columns: there is room for it on any screen.
+void DeliveryTimerUI::LateUpdate() {
+    if (!_place) return;
+    const Vec2 size = Object().Rect()->Size() * RectTransform::WorldUnit, place = GraphicTag::PlaceOver(*_place);
+    const auto room = Object().Parent()->Rect()->WorldCorners();
+    Object().SetPosition({std::clamp(place.x, room[0].x + size.x / 2, room[2].x - size.x / 2),
+                          std::clamp(place.y + static_cast<float>(_row) * size.y, room[0].y + size.y / 2, room[2].y - size.y / 2)});
 }
 
 void DeliveryTimerUI::SetText() {
@@ -78,5 +125,6 @@ void DeliveryTimersController::AddNewDeliveryTimer(const UpgradeSaveToken& upgra
     auto label = std::ranges::find_if(_deliveryTimers, [](const DeliveryTimerUI* one) { return !one->IsBusy(); });
     if (label == _deliveryTimers.end()) label = _deliveryTimers.insert(label, &Instantiate(*_deliveryTimerPrototype, objectToParentTimers));
     (*label)->SetUpgradeReference(upgrade);
+    (*label)->LieOver(_deliveryTimers);
     (*label)->Object().SetActive(true);
 }

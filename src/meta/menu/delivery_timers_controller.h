@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "engine/core/geometry.h"
 #include "shared/hotel_upgrade_type.h"
 #include "ui/timer_ui_element.h"
 
@@ -9,24 +11,30 @@ class Button;
 class Text;
 struct UpgradeSaveToken;
 
-// One upgrade that is on its way, or has arrived and waits. A tap leads to it.
+// One upgrade that is on its way, or has arrived and waits. It hangs where the hotel will be better for it, and a tap leads to
+// it.
 class DeliveryTimerUI : public TimerUIElement {
 public:
     void SetUpgradeReference(const UpgradeSaveToken& upgrade);
     void ClearReference() { _upgradeType = HotelUpgradeType::None; }
     bool IsBusy() const { return _upgradeType != HotelUpgradeType::None; }
+    void LieOver(const std::vector<Ref<DeliveryTimerUI>>& others);  // those that hang at the same place
 
 protected:
     void Wake() override;
+    void LateUpdate() override;
     void SetText() override;
 
 private:
+    void FindPlace();
     void OnUpgradeButtonClick();
 
     Ref<Text> _timeLeftText;
     Ref<Button> _toUpgradeButton;
     HotelUpgradeType _upgradeType = HotelUpgradeType::None;
     int _upgradeNumber = 0;
+    std::optional<Vec2> _place;  // in the hotel; none: in the row of labels
+    int _row = 0;                // from below, if several hang there
 
     DESCRIBE(DeliveryTimerUI, (TimerUIElement), (_timeLeftText, _toUpgradeButton))
 };

@@ -118,6 +118,28 @@ TEST_F(PermanentHotelTest, KeysBuyEachZoneAndThingOnce) {
     EXPECT_TRUE(DecorationsNode::GetPermanentHotelDecorationById(0, 1)->isPurchased);
 }
 
+TEST_F(PermanentHotelTest, WhoCanPayBuysByATapOnThePadlock) {
+    SetWallet(ResourceType::Keys, 6);
+    EnterHall();
+    Scenes::FindObject("look")->GetComponent<Button>()->Invoke();
+    Run(1);
+    Touch(Copy("spots", 4));  // costs more
+    EXPECT_EQ(Owned(ResourceType::Keys), 6);
+    Touch(Copy("spots", 1));
+    EXPECT_EQ(Owned(ResourceType::Keys), 1);
+}
+
+TEST_F(PermanentHotelTest, TheHouseWakesWithTheHall) {
+    const auto isSeen = [](const char* stage) { return Scenes::FindObject(stage)->IsActive(); };
+    EXPECT_TRUE(isSeen("stage_2"));
+    for (std::size_t thing = 0; thing < Hall().Zone.DecorationData.size(); thing++) DecorationsNode::GetPermanentHotelDecorationById(0, static_cast<int>(thing))->SkinsData[1].isOwned = true;
+    Open();
+    EXPECT_TRUE(isSeen("stage_3"));
+    DecorationsNode::Data().PermanentHotelUnlocked = false;
+    Open();
+    EXPECT_TRUE(isSeen("stage_1"));
+}
+
 TEST_F(PermanentHotelTest, ATriedLookGoesAgainAndABoughtOneStays) {
     SetWallet(ResourceType::Gold, 200);
     OpenRug();

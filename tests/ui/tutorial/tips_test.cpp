@@ -57,6 +57,17 @@ TEST_F(TipsTest, ATooltipStaysOnTheScreenUntilTheNextTouch) {
     EXPECT_EQ(TooltipText(), "");
 }
 
+TEST_F(TipsTest, TheStaffSaySomethingNowAndThen) {
+    HotelPlayer::StartLevel();
+    std::set<std::string> said;
+    for (int i = 0; i < 100; i++) {
+        Run(0.5);
+        for (const SceneObject* bubble : Shown("speech/bubbles")) said.insert(bubble->GetComponentInChildren<Text>()->GetText());
+    }
+    EXPECT_GE(said.size(), 1u);
+    EXPECT_LE(said.size(), 3u);
+}
+
 TEST_F(TipsTest, OnlyATooltipsOwnTermFollowsTheLanguage) {
     auto& clicker = Scenes::FindObject("play")->AddComponent<UITooltipClicker>();
     clicker.localizationKey = "TooltipTab/MaxLives";

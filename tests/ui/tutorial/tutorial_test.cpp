@@ -17,6 +17,7 @@
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 #include "ui/settings_window.h"
+#include "ui/tutorial/fade_controller.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "ui/tutorial/wrap_line.h"
 
@@ -116,6 +117,23 @@ TEST_F(TutorialTest, WhatSaysSomethingGoesOnWithATapAnywhere) {
     EXPECT_TRUE(Tap("go_on/continue"));
     Run(0.6);
     EXPECT_EQ(ends.count, 3);
+}
+
+TEST_F(TutorialTest, TheScreenStaysDarkFromOneLineToTheNext) {
+    const auto& dark = *Scenes::FindObject("tutorial")->Find("tutorial/dimmer")->GetComponent<FadeController>();
+    Play("");
+    Run(0.6);
+    Tap("go_on/continue");
+    float brightest = 1;
+    for (int i = 0; i < 60; i++) {
+        RunFrame();
+        if (ends.count == 1 && !TutorialWindow::IsActive()) Play("");
+        brightest = std::min(brightest, dark.OutsideAlpha());
+    }
+    EXPECT_EQ(brightest, 1);
+    Tap("go_on/continue");
+    Run(1.2);
+    EXPECT_FALSE(dark.Object().IsActive());
 }
 
 TEST_F(TutorialTest, ASkippedStoryIsOverUntilSomethingElseIsTaught) {

@@ -1,0 +1,128 @@
+// What the staff say at work: a short line now and then. It begins where no wish hangs, and lies below those that it meets.
+
+#include <string>
+
+#include "engine/core/enums.h"
+#include "engine/core/register.h"
+#include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
+#include "framework/levels/game_progress_stats.h"
+#include "framework/services/object_pool.h"
+#include "framework/windows/ui_manager.h"
+#include "gameplay/characters/location_config.h"
+#include "gameplay/presentation/request_bubble_view.h"
+#include "gameplay/staff/employee.h"
+#include "profile/progress_node.h"
+#include "ui/tutorial/speech_tooltip_controller.h"
+#include "ui/tutorial/tutorial_window.h"
+
+namespace {
+
+constexpr float UntilFirst = 14, Pause = 24, Shown = 2.4f;  // seconds
+constexpr float NextTry = 0.5f;                              // if the moment didn't suit
+constexpr int QuietLevels = 3;                               // of the first hotel: there others explain things
+
+constexpr struct {
+    HotelPosition who;
+    const char* name;
+} speakers[] = {{HotelPosition::Pellarin, "Veruvo"}, {HotelPosition::Hostess, "Wendy"}};
+
+// Whatever size it has on its way in or out.
+Box AreaOf(const SceneObject& element) {
+    const RectTransform& rect = *element.Rect();
+    const Vec2 size = rect.Size() * RectTransform::WorldUnit, corner = element.Position() - size * rect.Pivot();
+    return {corner.x, corner.y, size.x, size.y};
+}
+
+bool IsOverWish(const SpeechCharTooltip& speech) {
+    const Box area = AreaOf(speech.Object());
+    for (const auto& [role, pool] : RequestBubbleView::Pools) {
+        if (!pool) continue;
+        for (const SceneObject* bubble : pool->Object().Children())
+            if (bubble->IsActive() && area.Overlaps(AreaOf(*bubble))) return true;
+    }
+    return false;
+}
+
+class SmallTalk : public Component {
+public:
+    // For trees: at once, or never.
+    void Say(SceneObject* who, std::string term) {
+        if (SpeechCharTooltip* said = Begin(who, Localization::Get(term))) StartRoutine(End(said));
+    }
+
+protected:
+    void Enabled() override {
+        EventsController::Subscribe<SessionStartedEvent, &SmallTalk::OnLevelStarted>(this);
+        EventsController::Subscribe<GameFinishedEvent, &SmallTalk::OnLevelEnded>(this);
+        EventsController::Subscribe<GameForceQuitEvent, &SmallTalk::OnLevelEnded>(this);
+    }
+    void Disabled() override {
+        EventsController::Unsubscribe<SessionStartedEvent, &SmallTalk::OnLevelStarted>(this);
+        EventsController::Unsubscribe<GameFinishedEvent, &SmallTalk::OnLevelEnded>(this);
+        EventsController::Unsubscribe<GameForceQuitEvent, &SmallTalk::OnLevelEnded>(this);
+    }
+
+private:
+    void OnLevelStarted() {
+        const ::GameProgressStats& progress = ProgressNode::GameProgressStats();
+        talk.Stop();
+        if (progress.LocationIndex > 0 || progress.LocationTotalLevel >= QuietLevels) talk = StartRoutine(Talk(progress.LocationTotalLevel));
+    }
+    void OnLevelEnded() {
+        talk.Stop();
+        if (line) line->Hide();
+    }
+
+    // Each level begins with another line.
+    Routine Talk(int number) {
+        for (float rest = UntilFirst;; rest = Pause) {
+            co_await Seconds(rest);
+            while (!TalkNow(number++)) co_await Seconds(NextTry);
+            co_await End(line);
+        }
+    }
+
+    // They take turns. Whoever has a wish overhead is passed over.
+    bool TalkNow(int number) {
+        const auto& [who, name] = speakers[static_cast<std::size_t>(number) % std::size(speakers)];
+        const std::string text = FindLine(name, number / static_cast<int>(std::size(speakers)));
+        const Employee* speaker = Employee::Find(who);
+        line = speaker && !text.empty() ? Begin(speaker->transformAttacher, text) : nullptr;
+        return line;
+    }
+
+    // SmallTalkTab/Castle_Wendy_1 and so on, from the beginning again after the last.
+    static std::string FindLine(const std::string& name, int number) {
+        const std::string terms = "SmallTalkTab/" + EnumName(LocationConfig::Instance()->hotelName) + "_" + name + "_";
+        int count = 0;
+        while (Localization::Has(terms + std::to_string(count + 1))) count++;
+        return count == 0 ? "" : Localization::Get(terms + std::to_string(number % count + 1));
+    }
+
+    // None if there is something more important.
+    static SpeechCharTooltip* Begin(SceneObject* who, const std::string& text) {
+        SpeechTooltipController* speech = SpeechTooltipController::Instance();
+        if (!speech || !who || TutorialWindow::IsActive() || UIManager::IsAnyWindowOpened()) return nullptr;
+        SpeechCharTooltip* bubble = speech->Play(who, text, false, false);
+        if (!IsOverWish(*bubble)) return bubble;
+        bubble->Object().SetActive(false);
+        return nullptr;
+    }
+
+    Routine End(Ref<SpeechCharTooltip> bubble) {
+        co_await Seconds(Shown);
+        if (bubble && bubble->Object().IsActive()) bubble->Hide();
+    }
+
+    Ref<SpeechCharTooltip> line;  // that the staff said last
+    RoutineHandle talk;
+
+    DESCRIBE(SmallTalk, (Component), (Say))
+};
+
+REGISTER(SmallTalk);
+
+}  // namespace
