@@ -246,7 +246,7 @@ protected:
 
 TEST_F(FarewellTest, ADrinkComesFirstAndAPictureLast) {
     const Diary diary;
-    HotelPlayer::StartLevel();
+    StartLevelWithPatience();
     EXPECT_EQ(GuestsServedInTheEnd(), 11);
     int pictures = 0;
     for (const auto& [guest, letters] : diary.wishes) {

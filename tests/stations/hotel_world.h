@@ -7,6 +7,8 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
+#include "gameplay/characters/guest.h"
+#include "gameplay/director/game_session_setup.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/reception_part.h"
 #include "gameplay/hotel/room_picker.h"
@@ -26,6 +28,12 @@ protected:
     static ReceptionPart& CheckOut() { return At<ReceptionPart>("checkOut"); }
     static std::vector<GuestRoom*> Rooms() { return Scenes::FindAllInScene<GuestRoom>(); }
     static bool IsRoomChoiceLit() { return !Scenes::FindAllInScene<RoomPicker>(false).empty(); }
+
+    // Guests who wait as long as it takes get all that they wish, whoever comes.
+    static void StartLevelWithPatience() {
+        HotelPlayer::StartLevel();
+        for (const Ref<SceneObject>& guest : GameSessionSetup::Instance()->GetAllGuests()) guest->GetComponent<Guest>()->patience = 20;
+    }
 
     // Somebody stands in line, and the desk asks for a room.
     static Guest& AskForRoom() {

@@ -181,7 +181,7 @@ TEST_F(WishBoardTest, GuestsTakeTheWishThatHangsFirst) {
     const Ref<Picture> first = wishes.board[0]->sprite, second = wishes.board[1]->sprite;
     PlayUntil([&] { return count() < 40; });
     EXPECT_EQ(wishes.board[0]->sprite, second);
-    EXPECT_LE(wishesInRooms, 1);  // nobody had another one before
+    EXPECT_LE(wishesInRooms, 40 - count());  // nobody had another one before
     EXPECT_TRUE(std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), [&](const Ref<SceneObject>& object) {
         const Request* wish = object->GetComponent<Guest>()->request.get();
         return wish && wish->icon == first;

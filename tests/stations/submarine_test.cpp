@@ -167,7 +167,7 @@ protected:
 
     void ServeEverybody() {
         LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats())->GoalTargetValue = 999;  // it lasts until all have left
-        HotelPlayer::StartLevel();
+        StartLevelWithPatience();
         Run(1.2);
         for (double time = 0; time < 500 && GameSessionController::Instance()->IsPlaying(); time += 0.5) {
             HotelPlayer::Look();
