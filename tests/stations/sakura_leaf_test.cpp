@@ -116,7 +116,7 @@ protected:
 };
 
 TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
-    HotelPlayer::StartLevel();
+    StartLevelWithPatience();
     EXPECT_TRUE(Work(hearth));
     EXPECT_EQ(pellarin->HowManyItems(), 1);
     Run(9);
@@ -166,7 +166,8 @@ protected:
     WishBoardTest() : HotelWorldTest(17, HotelName::SakuraLeaf) { EventsController::Subscribe<&WishBoardTest::OnRequest>(this); }
 
     void OnRequest(const StateUpdateStruct& event) {
-        wishesInRooms += event.request->CurrentState() == RequestState::Available && !dynamic_cast<const CheckInRequest*>(event.request);
+        const auto* guest = dynamic_cast<const Guest*>(event.request->person.Get());
+        wishesInRooms += event.request->CurrentState() == RequestState::Available && guest && guest->GetGuestRoom();
     }
 
     int wishesInRooms = 0;
