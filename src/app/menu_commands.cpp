@@ -98,10 +98,20 @@ const HotelUpgradeBase* FindAffordableUpgrade() {
     return nullptr;
 }
 
+// What the upgrades window lists only once it is there is sold by the tag that hangs on it.
+void BuyAtTag(ScriptPlayer& player) {
+    constexpr double Appearance = 0.6, Rest = 1.2;  // seconds
+    player.Run("tap price_tag");
+    player.Wait(Appearance);
+    player.Run("tap buy");
+    player.Wait(Rest);
+}
+
 void Upgrade(ScriptPlayer& player, const Arguments&) {
     if (!IsMenuReady()) throw ScriptError("the menu isn't ready; say home first");
     const HotelUpgradeBase* upgrade = FindAffordableUpgrade();
     if (!upgrade) return;
+    if (upgrade->upgradeType == HotelUpgradeType::LocationSpecial) return BuyAtTag(player);
     constexpr double Appearance = 0.6, Rest = 0.6;  // seconds
     player.Run("tap upgrades/button");
     player.Wait(Appearance);

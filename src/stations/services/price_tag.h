@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+struct DecorationModeStateChanged;
+struct Touch;
+
+// Hangs at a station that can be had for gold and gems, and opens the window that sells it: between two levels and in them.
+class PriceTag : public Component {
+protected:
+    void Wake() override;
+    void Update() override;
+
+private:
+    bool IsHit(const Touch& touch) const;
+    void OnDecorating(const DecorationModeStateChanged& event);
+
+    bool isDecorating = false;  // taps then choose what is decorated
+
+    DESCRIBE(PriceTag, (Component), ())
+};
