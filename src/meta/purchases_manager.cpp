@@ -143,6 +143,8 @@ void PurchasesManager::RegisterProducts() {
 
 bool PurchasesManager::IsInitialized() { return isInitialized; }
 
+bool PurchasesManager::IsForSale(const std::string& productId) { return Get(productId) && InStore(productId); }
+
 std::string PurchasesManager::GetPriceString(const IProduct& product) {
     const StoreProduct* known = InStore(product.ProductId());
     return known ? NumberText(known->price) + "<nbsp>" + known->currencyCode : Localization::Get("ShopWindowTab/BuyButton");

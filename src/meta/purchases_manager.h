@@ -21,6 +21,9 @@ public:
 
     static bool IsInitialized();  // the store answers
 
+    // Until the store answers, no button can be pressed that sells for real money. PurchaseManagerReady tells when it does.
+    static bool IsForSale(const std::string& productId);
+
     // As the store has them. Until it answers, the text says "Buy".
     static std::string GetPriceString(const IProduct& product);
     static std::string GetPriceString(const std::string& productId);  // empty if nothing of that name is sold

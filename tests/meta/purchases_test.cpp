@@ -97,7 +97,7 @@ TEST_F(PurchasesTest, TheStoreDeliversOnceClockAndCloudAreReady) {
     Run(10);
     EXPECT_EQ(Gems(), gems);
     Run(11);
-    EXPECT_EQ(Gems(), gems + 400);
+    EXPECT_EQ(Gems(), gems + 600);
     EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Seconds(), 6 * 3600, 5);
     EXPECT_EQ(PurchasesManager::GetPrice("gems_prod_1"), 1.99f);
 }
@@ -222,11 +222,11 @@ TEST_F(PurchasesTest, ABundleGivesAllItHoldsWithoutAShop) {
     EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 0);
     Buy("big_bundle");
     Run(0.1);
-    EXPECT_EQ(Gems(), gems + 400);
-    EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Candies), candies + 5);
-    EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Wand), wands + 3);
+    EXPECT_EQ(Gems(), gems + 600);
+    EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Candies), candies + 6);
+    EXPECT_EQ(BoostersNode::GetBoosterCount(BoosterType::Wand), wands + 6);
     EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Seconds(), 6 * 3600, 5);
-    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 200);
+    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 300);
 }
 
 TEST_F(PurchasesTest, OnlyGemsAreAFirstPurchase) {

@@ -8,6 +8,7 @@
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
 #include "profile/progress_node.h"
+#include "services/max_controller.h"
 
 namespace {
 
@@ -39,6 +40,11 @@ bool CanGetAnyLook(HotelName hotel) {
     for (int thing = 0; thing < static_cast<int>(HotelDecorations::DataOf(hotel).size()); thing++)
         if (FindLacking(hotel, thing, canGet)) return true;
     return false;
+}
+
+bool IsSoldNow(const DecorationSet& look) {
+    if (look.Resource == ResourceType::Ads && !MaxController::Instance().IsRewardedVideoAvailable()) return false;
+    return IsOpen(look) && (look.Resource != ResourceType::DirectedInapp || PurchasesManager::IsForSale(look.InappId));
 }
 
 std::string GetBubbleText(const DecorationSet* nextLook) {

@@ -15,5 +15,8 @@ const DecorationSet* FindNextLook(HotelName hotel, int thing);
 // Is there one that is open, and that the wallet can pay?
 bool CanGetAnyLook(HotelName hotel);
 
+// It is open, and the video or the store is there.
+bool IsSoldNow(const DecorationSet& look);
+
 std::string GetBubbleText(const DecorationSet* nextLook);
 std::string GetPriceText(const DecorationSet& look);

@@ -84,6 +84,7 @@ void DecorationUIController::Start() {
     _applyStyleButton->Add(Bind<&DecorationUIController::ApplyChooseSkin>(this));
     EventsController::Subscribe<&DecorationUIController::OnInAppPurchase>(this);
     EventsController::Subscribe<&DecorationUIController::OnEscapeClicked>(this);
+    EventsController::Subscribe<PurchaseManagerReady, &DecorationUIController::ShowPrices>(this);
 }
 
 void DecorationUIController::Update() { ScaleAll(_ipadScaleCollection, ButtonScale()); }
@@ -171,6 +172,7 @@ void DecorationUIController::SetupChooseDecoration(int choosedDecorationId) {
     _stylesPool->ForceResetPool();
     _chooseStyleCollection.clear();
     for (int i = 1; i < static_cast<int>(thing.DecorationSets.size()); i++) AddPanel(thing.DecorationSets[static_cast<std::size_t>(i)], i);
+    ShowPrices();
     EventsController::Fire(DecorationChoosedStateChanged{choosedDecorationId, true});
     SetFrontHidden(thing.IsShowWithHidedFrontline);
 }
@@ -178,22 +180,30 @@ void DecorationUIController::SetupChooseDecoration(int choosedDecorationId) {
 void DecorationUIController::AddPanel(const DecorationSet& look, int number) {
     const DecorationsTypeData* saved = DecorationsNode::GetDataForDecoration(CurrentHotel(), _choosedDecorationId);
     const DecorationsSkinData* savedLook = DecorationsNode::GetDataForSkin(CurrentHotel(), _choosedDecorationId, number);
-    const bool isSoldNow = IsOpen(look) && (look.Resource != ResourceType::Ads || MaxController::Instance().IsRewardedVideoAvailable());
     const Action<> get = Bind<&DecorationUIController::TryGet>(this, number);
     const bool isFree = look.Price <= 0, isOwned = savedLook && savedLook->isOwned;
     auto& panel = _stylesPool->Take<StylePanel>();
     panel.Init({
         .icon = look.Icon ? look.Icon : look.PartSprites.front(),
         .priceIcon = IsPaidInGame(look) ? ResourceConfigManager::GetSprite(look.Resource) : nullptr,
-        .priceText = GetPriceText(look),
         .isChoosed = saved && saved->choosedSkin == number,
         .isPurchased = isOwned,
         .isFree = isFree,
         .onClick = !IsOpen(look) ? Action<>() : isFree && !isOwned ? get : Bind<&DecorationUIController::SetupChooseSkin>(this, number),
-        .onBuyClick = isSoldNow ? get : Action<>(),
     });
     if (number == 1) NameForTutorials("decoration_style", panel.Object());
     _chooseStyleCollection.push_back(&panel);
+}
+
+// Again once the store answers.
+void DecorationUIController::ShowPrices() {
+    if (!IsChoosing()) return;
+    const std::vector<DecorationSet>& looks = HotelDecorations::DataOf(CurrentHotel())[static_cast<std::size_t>(_choosedDecorationId)].DecorationSets;
+    for (int number = 1; StylePanel* panel : _chooseStyleCollection) {
+        const DecorationSet& look = looks[static_cast<std::size_t>(number)];
+        panel->SetPrice(GetPriceText(look), IsSoldNow(look) ? Bind<&DecorationUIController::TryGet>(this, number) : Action<>());
+        number++;
+    }
 }
 
 // The row opens where it leaves the thing in sight. At the bottom its lower edge lies outside the screen.

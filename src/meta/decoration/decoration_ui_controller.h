@@ -45,6 +45,7 @@ private:
     bool IsChoosing() const;
     void SetupChooseDecoration(int choosedDecorationId);
     void AddPanel(const DecorationSet& look, int number);
+    void ShowPrices();
     void PlaceStyles(const DecorationType& thing);
     void SetupChooseSkin(int choosedSkinId);
     void CancelChooseSkin();

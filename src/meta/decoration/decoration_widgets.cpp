@@ -44,13 +44,16 @@ void StylePanel::Wake() { GetComponent<Button>()->Add(Bind<&StylePanel::OnTapped
 void StylePanel::Init(Offer offer) {
     _icon->sprite = offer.icon;
     _miniPriceIcon->sprite = offer.priceIcon;
-    _price->SetText(offer.priceText);
     _isFree = offer.isFree;
     SetChoosedState(offer.isChoosed);
     SetEnableForPurchaseState(!offer.isPurchased);
     clickAction = std::move(offer.onClick);
-    _buyButton->interactable = static_cast<bool>(offer.onBuyClick);
-    _buyButton->SetOnly(std::move(offer.onBuyClick));
+}
+
+void StylePanel::SetPrice(const std::string& text, Action<> onBuyClick) {
+    _price->SetText(text);
+    _buyButton->interactable = static_cast<bool>(onBuyClick);
+    _buyButton->SetOnly(std::move(onBuyClick));
 }
 
 void StylePanel::SetChoosedState(bool on) { _choosedState->SetActive(on); }

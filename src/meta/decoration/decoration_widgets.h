@@ -43,12 +43,12 @@ public:
     struct Offer {
         Picture* icon = nullptr;
         Picture* priceIcon = nullptr;  // of the money
-        std::string priceText;
         bool isChoosed = false, isPurchased = false, isFree = false;
-        Action<> onClick, onBuyClick;  // none while the look isn't open
+        Action<> onClick;  // none while the look isn't open
     };
 
     void Init(Offer offer);
+    void SetPrice(const std::string& text, Action<> onBuyClick);  // none: it can't be had now
     void SetChoosedState(bool on);
     void SetEnableForPurchaseState(bool on);
 

@@ -73,9 +73,11 @@ void LiftMiniGameStartWindow::ShowPet() {
 }
 
 void LiftMiniGameStartWindow::Update() {
-    const UniversalInapp* token = TokenProduct();
+    const bool isForSale = PurchasesManager::IsForSale(MiniGameConfig::Instance().inAppId);
     tokensCounter->SetText(std::to_string(BalanceNode::GetResourceCount(ResourceType::Tokens)));
-    startGameButtonText->SetText(Localization::Format("Minigame/PlayButton", HasToken() || !token ? "" : PurchasesManager::GetPriceString(*token)));
+    startGameButton->interactable = HasToken() || isForSale;
+    startGameButtonText->SetText(
+        Localization::Format("Minigame/PlayButton", HasToken() || !isForSale ? "" : PurchasesManager::GetPriceString(MiniGameConfig::Instance().inAppId)));
     ShowTokenParts();
 }
 

@@ -14,6 +14,8 @@
 #include "engine/ui/layout_group.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/purchase_events.h"
 #include "framework/config/hotel_upgrade.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/special_offers_config.h"
@@ -97,7 +99,8 @@ void GraphicsOfferPanel::Init(const SpecialOfferConfig& offer, Action<> onClose)
     _closeButton->Add(onClose);
     _buyOfferButton->Add(Bind<&GraphicsOfferPanel::Buy>(this));
     ShowContents(offer);
-    ShowPrice(offer);
+    ChooseProduct(offer);
+    ShowPrice();
 
     const bool isOnce = definition.OfferTime == SpecialOfferConfig::OneTime && _placement != "InGame";
     _timerObject->SetActive(definition.OfferTime > 0 && PurchasesNode::GetOfferTimerInfo(_offerId));
@@ -138,6 +141,8 @@ void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {
         AddItem(Icon("art/interface/icons/infinite_lives"), GiftDurationText(definition.ImmortalTime),
                 Localization::Get("ChestWindowTab/InfLiveRewardDesc"));
 
+    if (_items == 0) AddItem(definition.OfferButtonSprite, "", Localization::Get(definition.LocalizeKeyDescription));  // the thing in the door is all
+
     if (!_cellSizesForItems.empty()) _layout->cellSize = _cellSizesForItems[std::min(_items, _cellSizesForItems.size() - 1)];
 }
 
@@ -152,19 +157,25 @@ void GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amount, co
     _items++;
 }
 
-void GraphicsOfferPanel::ShowPrice(const SpecialOfferConfig& offer) {
+void GraphicsOfferPanel::ChooseProduct(const SpecialOfferConfig& offer) {
     const OfferByRFMInfo* price = SpecialOffersMediator::GetPrice(offer);
     const IProduct* product = price ? ProductOf(offer, *price) : nullptr;
-    _productId = product ? product->ProductId() : "";
-    _buyOfferButton->interactable = product != nullptr;
-    for (const Ref<SceneObject>& object : _discountObjects) object->SetActive(product && price->Discount > 0);
     if (!product) return;
+    _productId = product->ProductId();
+    _discount = price->Discount;
     _sale = SaleOf(offer, *product);
     InappRecommendationsManager::HandleOfferShowOrHide(_sale, true);
-    _priceLabel->SetText(PurchasesManager::GetPriceString(*product));
-    if (price->Discount <= 0) return;
-    _oldPriceLabel->SetText(OldPriceText(*product, price->Discount));
-    _discountLabel->SetText(DiscountText(price->Discount));
+    EventsController::Subscribe<PurchaseManagerReady, &GraphicsOfferPanel::ShowPrice>(this);
+}
+
+void GraphicsOfferPanel::ShowPrice() {
+    const bool isForSale = PurchasesManager::IsForSale(_productId);
+    _buyOfferButton->interactable = isForSale;
+    _priceLabel->SetText(PurchasesManager::GetPriceString(_productId));
+    for (const Ref<SceneObject>& object : _discountObjects) object->SetActive(isForSale && _discount > 0);
+    if (!isForSale) return;
+    _oldPriceLabel->SetText(OldPriceText(*PurchasesManager::Get(_productId), _discount));
+    _discountLabel->SetText(DiscountText(_discount));
 }
 
 void GraphicsOfferPanel::Buy() {
@@ -174,6 +185,6 @@ void GraphicsOfferPanel::Buy() {
     PurchasesManager::BuyProduct(*product);
 }
 
-void GraphicsOfferPanel::SetBuyButtonState(bool isInteractive) { _buyOfferButton->interactable = isInteractive && !_productId.empty(); }
+void GraphicsOfferPanel::SetBuyButtonState(bool isInteractive) { _buyOfferButton->interactable = isInteractive && PurchasesManager::IsForSale(_productId); }
 
 void GraphicsOfferPanel::UpdateTimer() { BeatOfferCountdown(_offerId, *_timerLabel, *_animParent); }

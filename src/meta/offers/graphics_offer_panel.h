@@ -49,7 +49,8 @@ protected:
 private:
     void Init(const SpecialOfferConfig& offer, Action<> onClose);
     void ShowContents(const SpecialOfferConfig& offer);
-    void ShowPrice(const SpecialOfferConfig& offer);
+    void ChooseProduct(const SpecialOfferConfig& offer);
+    void ShowPrice();
     void AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow = false);
     void AddResource(const ResourceRewardInfo& resource);
     void UpdateTimer();
@@ -66,6 +67,7 @@ private:
 
     std::size_t _items = 0;
     std::string _offerId, _placement, _productId;
+    float _discount = 0;
     OfferSale _sale;  // as it is reported
 
     DESCRIBE(GraphicsOfferPanel, (Component),

@@ -144,16 +144,18 @@ public:
     Drift(Way way, int border, std::function<int()> amount) : direction(way), border(border), amount(std::move(amount)), prevAmount(this->amount()) {}
 
 protected:
-    bool GetResult() override {
+    void NoteEvent() override {
         const int now = amount(), before = std::exchange(prevAmount, now);
-        return direction == Way::Down ? now < before && now >= border : now > before && now <= border;
+        hasMoved = direction == Way::Down ? now < before : now > before;
     }
+    bool GetResult() override { return hasMoved && (direction == Way::Down ? prevAmount >= border : prevAmount <= border); }
 
 private:
     const Way direction;
     const int border;
     std::function<int()> amount;
     int prevAmount;
+    bool hasMoved = false;
 };
 
 template <Way way>
@@ -465,6 +467,7 @@ bool OfferShowReasonBase::UpdateResult() {
 }
 
 void OfferShowReasonBase::OnEventTriggered() {
+    NoteEvent();
     UpdateResult();
     if (prevValue != currValue) onChangedAction(type);
 }

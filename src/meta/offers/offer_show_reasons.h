@@ -20,6 +20,7 @@ public:
     static std::unique_ptr<OfferShowReasonBase> Make(const OfferShowReasonsInfo& info, Action<OfferShowReasons> onChanged);
 
 protected:
+    virtual void NoteEvent() {}  // before its result is asked for, maybe more than once
     virtual bool GetResult() = 0;
 
 private:

@@ -71,7 +71,8 @@ void PermanentHotelUIController::AddStylePanel(int look) {
     const DecorationSet& set = _currentDecoration->DecorationSets[static_cast<std::size_t>(look)];
     auto& panel = _stylesPool->Take<PermanentHotelStylePanel>();
     SceneObject& object = panel.Object();
-    panel.Init({&set, PriceText(set), Saved(*_currentDecoration).choosedSkin == look, IsOwned(look)}, Bind<&PermanentHotelUIController::OnPanelTapped>(this, look),
+    const bool isForSale = set.Resource != ResourceType::DirectedInapp || PurchasesManager::IsForSale(set.InappId);
+    panel.Init({&set, PriceText(set), Saved(*_currentDecoration).choosedSkin == look, IsOwned(look), isForSale}, Bind<&PermanentHotelUIController::OnPanelTapped>(this, look),
                Bind<&PermanentHotelUIController::TryGetSkin>(this, look));
     _chooseStyleCollection.push_back(&panel);
     NameForTutorials(&object, "DecorationChoiceButton", look - 1, "Default");

@@ -134,6 +134,7 @@ void PermanentHotelStylePanel::Init(const Looks& looks, Action<> onClick, Action
     SetChoosedState(looks.isChoosed);
     SetEnableForPurchaseState(!looks.isPurchased);
     _chooseButton->SetOnly(std::move(onClick));
+    _buyButton->interactable = looks.isForSale;
     _buyButton->SetOnly(std::move(onBuyClick));
 }
 

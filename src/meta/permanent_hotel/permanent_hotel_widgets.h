@@ -85,7 +85,7 @@ public:
     struct Looks {
         const PermanentZoneConfig::DecorationSet* look = nullptr;
         std::string priceText;
-        bool isChoosed = false, isPurchased = false;
+        bool isChoosed = false, isPurchased = false, isForSale = true;
     };
     void Init(const Looks& looks, Action<> onClick, Action<> onBuyClick);
 

@@ -39,6 +39,10 @@ ResourceType GetSellResourceType(const SkinObtainWayData& way) {
     }
 }
 
+bool IsForSale(const SkinObtainWayData& way) {
+    return way.skinObtainWayType != SkinObtainWayType::BuyForReal || PurchasesManager::IsForSale(way.androidProductId);
+}
+
 std::string GetTargetString(const SkinObtainWayData& way) {
     switch (way.skinObtainWayType) {
         case SkinObtainWayType::BuyForGold:      return std::to_string(way.goldAmount);

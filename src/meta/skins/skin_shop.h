@@ -11,6 +11,7 @@ struct SkinObtainWayData;
 const SkinObtainWayData& GetActualObtainWayData(const SkinData& skin);
 
 ResourceType GetSellResourceType(const SkinObtainWayData& way);  // Unknown where it isn't bought
+bool IsForSale(const SkinObtainWayData& way);  // for real money only while the store answers
 std::string GetTargetString(const SkinObtainWayData& way);       // "250", "level 12"
 std::string GetObtainText(const SkinData& skin);                 // "Win 40 levels in all"
 

@@ -53,6 +53,7 @@ void SkinsWindow::OnSkinSelected(const SkinsWindowSkinSelectedEvent& event) {
     selectSkinButtonObject->SetActive(!isForSale && !SkinsNode::IsCurrentSkin(_currentActiveCharacter, _skinData->skinName));
     if (isForSale) {
         const SkinObtainWayData& way = GetActualObtainWayData(*_skinData);
+        buyButtonObject->GetComponent<Button>()->interactable = IsForSale(way);
         buyButtonText->SetText(TextIcons::GetIconCode(GetSellResourceType(way)) + GetTargetString(way));
     }
     SetSkin(isForSale, event.needAnimation);

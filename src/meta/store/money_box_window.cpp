@@ -25,17 +25,15 @@ namespace {
 
 constexpr float BreakingTime = 0.6f, RestTime = 1.2f;  // seconds
 
-IProduct* Product() { return PurchasesManager::Get(MoneyBoxConfigManager::Main().inAppId); }
-
 }  // namespace
 
 void MoneyBoxWindow::Start() {
     _description->SetText(Localization::Format("MoneyBoxWindow/Description", MoneyBoxConfigManager::Main().maxGemsAmount));
-    if (const IProduct* product = Product()) _purchaseButtonText->SetText(PurchasesManager::GetPriceString(*product));
     _purchaseButton->Add(Bind<&MoneyBoxWindow::OnPurchaseButtonClicked>(this));
     UpdateWindowData();
     EventsController::Subscribe<&MoneyBoxWindow::OnInAppPurchase>(this);
     EventsController::Subscribe<MoneyBoxGemsChangedEvent, &MoneyBoxWindow::UpdateWindowData>(this);
+    EventsController::Subscribe<PurchaseManagerReady, &MoneyBoxWindow::UpdateWindowData>(this);
 }
 
 void MoneyBoxWindow::UpdateWindowData() {
@@ -47,11 +45,12 @@ void MoneyBoxWindow::UpdateWindowData() {
     _currentGemTransform->SetAnchoredPosition({share * _progressFiller->Object().Rect()->Width(), 0});
     _currentGemImage->sprite = _gemPictures.at(static_cast<std::size_t>(config.FillStage(gems)));
     _pigImage->sprite = config.PigFor(gems);
-    _purchaseButton->interactable = gems > 0;
+    _purchaseButton->interactable = gems >= config.leastGemsToOpen && PurchasesManager::IsForSale(config.inAppId);
+    _purchaseButtonText->SetText(PurchasesManager::GetPriceString(config.inAppId));
 }
 
 void MoneyBoxWindow::OnPurchaseButtonClicked() {
-    if (const IProduct* product = Product()) PurchasesManager::BuyProduct(*product);
+    if (const IProduct* product = PurchasesManager::Get(MoneyBoxConfigManager::Main().inAppId)) PurchasesManager::BuyProduct(*product);
 }
 
 // The gems are in the wallet by now.

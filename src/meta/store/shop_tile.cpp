@@ -45,7 +45,7 @@ void ShopTile::SellForMoney(const std::string& productId) {
 }
 
 void ShopTile::ShowPrice() {
-    _buyButton->interactable = PurchasesManager::Get(_productId) && PurchasesManager::IsInitialized();
+    _buyButton->interactable = PurchasesManager::IsForSale(_productId);
     _priceLabel->SetText(PurchasesManager::GetPriceString(_productId));
 }
 
@@ -118,7 +118,8 @@ void BundleItem::Init(const BundleInApp& bundle) {
         label.SetText(text);
     };
     const auto times = [](int amount) { return "x" + std::to_string(amount); };
-    show(*_gemObject, *_gemLabel, bundle.Gems, std::to_string(bundle.Gems));
+    _gemObject->SetActive(bundle.Gems > 0);
+    ShowGems();
     show(*_zavivUdivezObject, *_zavivUdivezLabel, bundle.ZavivUdivez, times(bundle.ZavivUdivez));
     show(*_candyObject, *_candyLabel, bundle.Candies, times(bundle.Candies));
     show(*_wandObject, *_wandLabel, bundle.Wand, times(bundle.Wand));
@@ -128,4 +129,9 @@ void BundleItem::Init(const BundleInApp& bundle) {
     _bestOfferObject->SetActive(bundle.IsBestOffer);
     _bestOfferBack->SetActive(bundle.IsBestOffer);
     SellForMoney(bundle.ShopId);
+}
+
+void BundleItem::ShowGems() {
+    const bool isDoubled = !BalanceNode::Data().IsClaimedGemMultiplyPurchase;
+    _gemLabel->SetText(std::to_string(isDoubled ? _rewardValue * 2 : _rewardValue));
 }

@@ -76,6 +76,8 @@ class BundleItem : public ShopTile {
 public:
     void Init(const BundleInApp& bundle);
 
+    void ShowGems();  // they come double as long as they are the first ones
+
 private:
     Ref<Text> _nameLabel, _gemLabel, _zavivUdivezLabel, _candyLabel, _wandLabel, _infinityHeartLabel;
     Ref<SceneObject> _gemObject, _zavivUdivezObject, _candyObject, _wandObject, _infinityHeartObject;

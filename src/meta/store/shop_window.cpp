@@ -193,6 +193,7 @@ void ShopWindow::CheckMadeFirstPurchase(const InAppPurchaseEvent&) {
     EventsController::Unsubscribe<&ShopWindow::CheckMadeFirstPurchase>(this);
     _firstPurchaseLabel->Object().SetActive(false);
     for (const Ref<ShopItem>& tile : _spawnedItems) tile->OnMadeFirstPurchase();
+    for (const Ref<BundleItem>& tile : _spawnedBundleItems) tile->ShowGems();
 }
 
 void ShopWindow::OnInGamePurchase(const InGamePurchaseForAnimation& event) { MoneyFlights::FlyFrom(event.Resource, event.ShopItemPos->Position()); }

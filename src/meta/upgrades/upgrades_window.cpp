@@ -107,6 +107,7 @@ void UpgradesWindow::Start() {
     EventsController::Subscribe<ShopWindowClosed, &UpgradesWindow::RefreshAll>(this);
     EventsController::Subscribe<InspectorPurchasedEvent, &UpgradesWindow::OnInspectorPurchased>(this);
     EventsController::Subscribe<InAppPurchaseEvent, &UpgradesWindow::Refresh>(this);
+    EventsController::Subscribe<PurchaseManagerReady, &UpgradesWindow::Refresh>(this);
 
     LayoutController::Rebuild(*_content);
     SetScrollButtons({0, 1});
@@ -303,8 +304,9 @@ void UpgradesWindow::ShowAction(const UpgradeSaveToken& state) {
     if (const HotelUpgradeLevel& level = upgrade.GetLevel(state.level); level.inAppUpgrade) {
         _buttonState = ButtonActionState::InApp;
         ShowDeliveryTexts("", "");
-        const IProduct* product = IsOfferLinked(level) ? nullptr : PurchasesManager::Get(level.inAppId);
-        return ShowButtonText(Localization::Get(level.uniqDescription) + (product ? " " + PurchasesManager::GetPriceString(*product) : ""));
+        const bool isForSale = PurchasesManager::IsForSale(level.inAppId), isInOffer = IsOfferLinked(level);
+        _actionButton->interactable = isForSale || isInOffer;
+        return ShowButtonText(Localization::Get(level.uniqDescription) + (isForSale && !isInOffer ? " " + PurchasesManager::GetPriceString(level.inAppId) : ""));
     }
     if (state.level + 1 >= LevelCount()) {
         _actionButton->interactable = false;

@@ -86,6 +86,19 @@ TEST_F(OffersTest, AnOfferRunsFromItsConditionToItsEnd) {
     EXPECT_EQ(Running(), "");  // once only
 }
 
+// What has just changed still counts when the condition is asked for.
+TEST_F(OffersTest, OneReasonIsEnoughToEndAnOffer) {
+    const OfferShowReasonsInfo spent{OfferShowReasons::ResourceDropTo, "Gold", "100", ""}, lostLife{OfferShowReasons::LiveDropTo, "", "", ""};
+    Add("gold", {lostLife}, 60).OfferInfo.OfferHideFormuleParams = {spent};
+    SpecialOffersMediator::Init();
+    LivesNode::DropLive();
+    EXPECT_EQ(Running(), "gold");
+    BalanceNode::AddResource(150, ResourceType::Gold);
+    EXPECT_EQ(Running(), "gold");
+    BalanceNode::RemoveResource(30, ResourceType::Gold);
+    EXPECT_EQ(Running(), "");
+}
+
 TEST_F(OffersTest, ReasonsHoldAsTheirKindSays) {
     Add("upgrades", {{OfferShowReasons::CloseUpgradesWithoutBuy, "", "", ""}}, 10);
     Add("after", {{OfferShowReasons::OfferTimerEnd, "upgrades", "", ""}}, 1000);
