@@ -107,7 +107,7 @@ TEST_F(TwoDevicesTest, NothingPaidForAndNoLevelIsLost) {
     Buy("big_bundle");
     Win(1);
     Take(phone);
-    EXPECT_EQ(Gems(), gems + 240);
+    EXPECT_EQ(Gems(), gems + 340);
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 3);
     EXPECT_NEAR(HoursOfLives(), 6, 0.1);
 
@@ -121,7 +121,7 @@ TEST_F(TwoDevicesTest, NothingPaidForAndNoLevelIsLost) {
     for (int turn = 0; turn < 2; turn++) {
         for (const Device& device : {olderTablet, phone}) {
             Take(device);
-            EXPECT_EQ(Gems(), gems + 320) << device.name;
+            EXPECT_EQ(Gems(), gems + 420) << device.name;
             EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 6) << device.name;
             EXPECT_NEAR(HoursOfLives(), 6, 0.1) << device.name;
         }

@@ -50,10 +50,11 @@ Sequence StageSpritesView::FadeListed(bool visible, float time) {
 }
 
 Sequence StageSpritesView::FadeAll(bool visible, float time) {
-    if (visible) Object().SetActive(true);
-    Sequence fade;
-    for (const Ref<SpriteRenderer>& sprite : _spriteRenderers) fade.Join(Tween::Tint(sprite, visible ? Color{} : Color{0, 0, 0, 0}, time));
-    for (const Ref<Puppet>& figure : _skeletonAnimations) fade.Join(Tween::Fade(figure, visible ? 1 : 0, time));
+    Sequence fade, pictures;
+    if (visible) fade.AppendCall(Bind<&SceneObject::SetActive>(&Object(), true));
+    for (const Ref<SpriteRenderer>& sprite : _spriteRenderers) pictures.Join(Tween::Tint(sprite, visible ? Color{} : Color{0, 0, 0, 0}, time));
+    for (const Ref<Puppet>& figure : _skeletonAnimations) pictures.Join(Tween::Fade(figure, visible ? 1 : 0, time));
+    fade.Append(pictures);
     Play(_particlesSystems, visible);
     if (!visible) fade.AppendCall(Bind<&SceneObject::SetActive>(&Object(), false));
     return fade;
