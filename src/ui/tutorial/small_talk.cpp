@@ -12,6 +12,7 @@
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/operation/playable_entity.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/staff/employee.h"
 #include "profile/progress_node.h"
@@ -48,9 +49,9 @@ bool IsOverWish(const SpeechCharTooltip& speech) {
 
 class SmallTalk : public Component {
 public:
-    // For trees: at once, or never.
-    void Say(SceneObject* who, std::string term) {
-        if (SpeechCharTooltip* said = Begin(who, Localization::Get(term))) StartRoutine(End(said));
+    // For trees: one of SpeechTab/Ghost_1 and so on, at once or never.
+    void Say(SceneObject* who, std::string name) {
+        if (SpeechCharTooltip* said = Begin(HeadOf(who), FindLine("SpeechTab/" + name, lines++))) StartRoutine(End(said));
     }
 
 protected:
@@ -88,24 +89,32 @@ private:
     // They take turns. Whoever has a wish overhead is passed over.
     bool TalkNow(int number) {
         const auto& [who, name] = speakers[static_cast<std::size_t>(number) % std::size(speakers)];
-        const std::string text = FindLine(name, number / static_cast<int>(std::size(speakers)));
+        const std::string hotel = EnumName(LocationConfig::Instance()->hotelName);
+        const std::string text = FindLine("SmallTalkTab/" + hotel + "_" + name, number / static_cast<int>(std::size(speakers)));
         const Employee* speaker = Employee::Find(who);
-        line = speaker && !text.empty() ? Begin(speaker->transformAttacher, text) : nullptr;
+        line = speaker ? Begin(speaker->transformAttacher, text) : nullptr;
         return line;
     }
 
-    // SmallTalkTab/Castle_Wendy_1 and so on, from the beginning again after the last.
-    static std::string FindLine(const std::string& name, int number) {
-        const std::string terms = "SmallTalkTab/" + EnumName(LocationConfig::Instance()->hotelName) + "_" + name + "_";
+    // Terms are numbered from 1. After the last comes the first again.
+    static std::string FindLine(const std::string& terms, int number) {
+        const auto term = [&](int i) { return terms + "_" + std::to_string(i + 1); };
         int count = 0;
-        while (Localization::Has(terms + std::to_string(count + 1))) count++;
-        return count == 0 ? "" : Localization::Get(terms + std::to_string(number % count + 1));
+        while (Localization::Has(term(count))) count++;
+        return count == 0 ? "" : Localization::Get(term(number % count));
+    }
+
+    static SceneObject* HeadOf(SceneObject* who) {
+        if (!who) return nullptr;
+        if (const auto* person = who->GetComponent<BehaviorableEntity>(); person && person->transformAttacher) return person->transformAttacher;
+        if (const auto* station = who->GetComponent<PlayableEntity>(); station && station->targetMark) return station->targetMark;
+        return who;
     }
 
     // None if there is something more important.
     static SpeechCharTooltip* Begin(SceneObject* who, const std::string& text) {
         SpeechTooltipController* speech = SpeechTooltipController::Instance();
-        if (!speech || !who || TutorialWindow::IsActive() || UIManager::IsAnyWindowOpened()) return nullptr;
+        if (!speech || !who || text.empty() || TutorialWindow::IsActive() || UIManager::IsAnyWindowOpened()) return nullptr;
         SpeechCharTooltip* bubble = speech->Play(who, text, false, false);
         if (!IsOverWish(*bubble)) return bubble;
         bubble->Object().SetActive(false);
@@ -119,6 +128,7 @@ private:
 
     Ref<SpeechCharTooltip> line;  // that the staff said last
     RoutineHandle talk;
+    int lines = 0;  // of others, so far
 
     DESCRIBE(SmallTalk, (Component), (Say))
 };
