@@ -159,9 +159,10 @@ Routine GameStart::LoadingAnimation() {
     AddressableController* content = AddressableController::Instance();
     if (!Application::HasInternet() && content->HasLocationsToLoad()) ShowAddressableLoadErrorWindow();
     for (; !_addressablesWasInited; co_await NextFrame()) {
-        if (content->CheckBundleDownloadDone()) progressLabel->SetKey("SplashTab/UpdateCheck");  // it has failed
+        const bool hasFailed = content->CheckBundleDownloadDone();
+        if (hasFailed) progressLabel->SetKey("SplashTab/UpdateCheck");
         else progressLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
-        progressBar->fillAmount = FillUntilContent + (1 - FillUntilContent) * std::clamp(content->CheckBundleDownloadCompetition() * 0.9f, 0.0f, 1.0f);
+        progressBar->fillAmount = FillUntilContent + (1 - FillUntilContent) * std::clamp(hasFailed ? 0.0f : content->CheckBundleDownloadCompetition() * 0.9f, 0.0f, 1.0f);
     }
 }
 
