@@ -325,9 +325,9 @@ TEST_F(LevelSessionTest, WithoutItsFileALevelCostsNoLifeAndIsFetchedAgain) {
         EXPECT_FALSE(Session().IsLevelStarted());
         EXPECT_TRUE(Scenes::FindFirst<SomeErrorWindow>());
         EXPECT_EQ(LivesNode::Lives(), lives);
-        PutIntoCloud("Level_New", "Level_06", [](Json&) {});  // found once the player has tried again
         UIManager::ForceHideAll();
         Pass(1);
+        PutIntoCloud("Level_New", "Level_06", [](Json&) {});  // found once the player has tried again
     }
     LevelStartUIController::BeginLevel();
     EXPECT_TRUE(Session().IsLevelStarted());
