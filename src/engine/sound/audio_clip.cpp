@@ -72,17 +72,23 @@ namespace {
 
 AudioSamples::~AudioSamples() {
     if (chunk) Mix_FreeChunk(chunk);
+    if (stream) Mix_FreeMusic(stream);
 }
 
 std::shared_ptr<const AudioSamples> AudioSamples::Read(const std::string& file, bool decode) {
-    const std::optional<std::string> bytes = Files::Read(file);
+    constexpr float LongestChunk = 10;  // seconds
+    std::optional<std::string> bytes = Files::Read(file);
     if (!bytes) return nullptr;
     auto samples = std::make_shared<AudioSamples>();
     samples->length = OggLength(*bytes);
     if (samples->length <= 0) return nullptr;
-    if (decode) samples->chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1);
-    if (decode && !samples->chunk) return nullptr;
-    return samples;
+    if (!decode) return samples;
+    if (samples->length > LongestChunk) samples->packed = std::move(*bytes);
+    const std::string& source = samples->packed.empty() ? *bytes : samples->packed;
+    SDL_RWops* const reader = SDL_RWFromConstMem(source.data(), static_cast<int>(source.size()));
+    if (samples->packed.empty()) samples->chunk = Mix_LoadWAV_RW(reader, 1);
+    else samples->stream = Mix_LoadMUSType_RW(reader, MUS_OGG, 1);
+    return samples->chunk || samples->stream ? samples : nullptr;
 }
 
 float AudioClip::Length() const { return samples ? samples->length : 0; }

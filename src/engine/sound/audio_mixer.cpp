@@ -20,15 +20,41 @@ namespace {
 constexpr int MostVoices = 48;
 constexpr float Silence = -80;  // decibels
 
+// Where a voice is mixed. There is one place for what is unpacked while it plays: the next such piece takes it over.
+class Channel {
+public:
+    bool IsOpen() const { return number != None; }
+    bool IsStream() const { return number == Stream; }
+    bool IsPlaying() const { return IsStream() ? Mix_PlayingMusic() : Mix_Playing(number); }
+
+    void Play(const AudioSamples& samples, bool loop) {
+        if (samples.stream) number = Mix_PlayMusic(samples.stream, loop ? -1 : 1) == 0 ? Stream : None;
+        else number = Mix_PlayChannel(-1, samples.chunk, loop ? -1 : 0);
+    }
+    void SetVolume(int volume) const {
+        if (IsStream()) Mix_VolumeMusic(volume);
+        else Mix_Volume(number, volume);
+    }
+    void Pause(bool paused) const {
+        if (IsStream()) paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+        else paused ? Mix_Pause(number) : Mix_Resume(number);
+    }
+    void Stop() const {
+        if (IsStream()) Mix_HaltMusic();
+        else Mix_HaltChannel(number);
+    }
+
+private:
+    static constexpr int None = -1, Stream = -2;
+    int number = None;
+};
+
 struct Sounding : Voice {
     std::shared_ptr<const AudioSamples> samples;
     double end = 0;  // by the real clock
-    int channel = -1;
+    Channel channel;
 
-    bool IsOver() const {
-        if (channel >= 0) return !Mix_Playing(channel);
-        return !looped && Clock::Real() >= end;
-    }
+    bool IsOver() const { return channel.IsOpen() ? !channel.IsPlaying() : !looped && Clock::Real() >= end; }
 };
 
 std::vector<Sounding>& AllVoices() {
@@ -41,7 +67,7 @@ std::map<std::string, float>& Volumes() {
 }
 
 void Silently(Sounding& voice) {
-    if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
+    if (voice.channel.IsOpen()) voice.channel.Stop();
 }
 
 void DropEnded() {
@@ -53,6 +79,7 @@ bool OpenSoundCard() {
         LogInfo(std::string("No sound: ") + SDL_GetError());
         return false;
     }
+    Mix_Init(MIX_INIT_OGG);  // before workers need it
     Mix_AllocateChannels(MostVoices);
     return true;
 }
@@ -100,9 +127,10 @@ void AudioMixer::Play(AudioSource& source, const AudioClip& clip, bool loop) {
     voice.looped = loop;
     voice.samples = clip.samples;
     voice.end = Clock::Real() + clip.Length();
-    if (clip.samples->chunk) {
-        voice.channel = Mix_PlayChannel(-1, clip.samples->chunk, loop ? -1 : 0);
-        if (voice.channel < 0) return;  // more sounds at once than anybody can tell apart
+    if (clip.samples->stream) std::erase_if(AllVoices(), [](const Sounding& other) { return other.channel.IsStream(); });
+    if (clip.samples->stream || clip.samples->chunk) {
+        voice.channel.Play(*clip.samples, loop);
+        if (!voice.channel.IsOpen()) return;  // more sounds at once than anybody can tell apart
     }
     AllVoices().push_back(std::move(voice));
     UpdateVolumes();
@@ -129,14 +157,12 @@ void AudioMixer::UpdateVolumes() {
         if (!voice.source) continue;
         const float decibels = GetVolume(voice.source->group);
         voice.volume = voice.source->IsMuted() || decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
-        if (voice.channel >= 0) Mix_Volume(voice.channel, static_cast<int>(std::lround(voice.volume * MIX_MAX_VOLUME)));
+        if (voice.channel.IsOpen()) voice.channel.SetVolume(static_cast<int>(std::lround(voice.volume * MIX_MAX_VOLUME)));
     }
 }
 
 void AudioMixer::Pause(const AudioSource& source, bool paused) {
     for (const Sounding& voice : AllVoices()) {
-        if (voice.channel < 0 || voice.source.Id() != source.Id()) continue;
-        if (paused) Mix_Pause(voice.channel);
-        else Mix_Resume(voice.channel);
+        if (voice.channel.IsOpen() && voice.source.Id() == source.Id()) voice.channel.Pause(paused);
     }
 }

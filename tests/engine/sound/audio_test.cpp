@@ -102,4 +102,16 @@ TEST_F(AudioTest, PlaysThroughASoundCard) {
     EXPECT_EQ(Heard(), "SimpleTap");
     for (int i = 0; i < 300 && source.IsPlaying(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_FALSE(source.IsPlaying());
+
+    // Music is unpacked while it plays, one piece at a time.
+    AudioSource& other = object.AddComponent<AudioSource>();
+    source.clip = Load("sound/Main_Menu");
+    other.clip = Load("sound/Lift_Game");
+    source.Play();
+    EXPECT_EQ(Heard(), "Main_Menu");
+    other.Play();
+    EXPECT_EQ(Heard(), "Lift_Game");
+    EXPECT_FALSE(source.IsPlaying());
+    source.Stop();
+    EXPECT_EQ(Heard(), "Lift_Game") << "who was replaced stops nobody";
 }
