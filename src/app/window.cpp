@@ -76,6 +76,8 @@ void Window::Handle(const SDL_Event& event) {
         case SDL_QUIT: return Application::Quit();
         case SDL_APP_DIDENTERBACKGROUND: return PutAside(true);
         case SDL_APP_WILLENTERFOREGROUND: return PutAside(false);
+        case SDL_RENDER_DEVICE_RESET: target->ForgetAll(); return ShowAnew();
+        case SDL_RENDER_TARGETS_RESET: return ShowAnew();
         case SDL_WINDOWEVENT:
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_SIZE_CHANGED:

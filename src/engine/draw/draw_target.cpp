@@ -22,6 +22,12 @@ void Raster::MeasureContent() {
     }
 }
 
+void Raster::LeaveTo(const std::shared_ptr<const void>& mark) const {
+    if (!canBeMadeAgain) return;
+    keeper = mark;
+    pixels.colors = {};
+}
+
 const Raster& Raster::White() {
     static const Raster white = [] {
         Raster raster(Pixels(2, 2));

@@ -4,14 +4,16 @@
 #include <array>
 #include <cstdint>
 #include <limits>
+#include <memory>
 
 #include "engine/core/geometry.h"
 #include "engine/draw/pixels.h"
 
 // Pixels that are ready to be drawn, with one clear pixel around them so that turned edges come out smooth.
 struct Raster {
-    Pixels pixels;
+    mutable Pixels pixels;     // without colours while a chip keeps them
     std::uint32_t number = 0;  // by which a chip's memory knows it
+    bool canBeMadeAgain = false;
     // Outside of these pixels it is clear. Pictures have wide margins, above all the parts of puppets.
     struct {
         int left = 0, top = 0, right = 0, bottom = 0;
@@ -22,7 +24,15 @@ struct Raster {
     int Width() const { return pixels.width - 2; }
     int Height() const { return pixels.height - 2; }
 
+    // Two memories needn't hold the same: a chip that has taken the colours is their keeper until it drops its mark.
+    void LeaveTo(const std::shared_ptr<const void>& mark) const;
+    bool HasColors() const { return !pixels.colors.empty(); }
+    bool IsLost() const { return !HasColors() && keeper.expired(); }
+
     static const Raster& White();  // for plain colours: white all over
+
+private:
+    mutable std::weak_ptr<const void> keeper;
 };
 
 // A convex shape on the screen. Points count pixels from its upper left corner.
@@ -77,5 +87,6 @@ public:
 
     // Of a window: takes its new size, and shows what has been drawn.
     virtual void Resize(int, int) {}
+    virtual void ForgetAll() {}  // the chip's memory is lost
     virtual void Present() {}
 };

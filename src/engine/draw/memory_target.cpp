@@ -267,6 +267,7 @@ void MemoryTarget::Clear(Color color) {
 }
 
 void MemoryTarget::Draw(const Piece& piece) {
+    if (!piece.raster->HasColors()) return;  // a chip has them
     Layer& layer = layers[depth - 1];
     Pixels& target = layer.raster.pixels;
     const Pixels& from = piece.raster->pixels;

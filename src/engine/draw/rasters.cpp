@@ -20,13 +20,12 @@
 
 namespace {
 
-// Beyond so much memory, what hasn't been shown for so many frames goes.
-constexpr std::size_t MostBytes = 64 << 20;
-constexpr std::uint64_t KeptFrames = 600;
+// Beyond so much memory, what was shown least lately goes, unless that was in these last frames.
+constexpr std::size_t MostBytes = 32 << 20;
+constexpr std::uint64_t KeptFrames = 90;
 
 std::uint64_t frame = 0;
 bool mustBeComplete = false, complete = true;
-std::size_t bytes = 0;
 
 // Where the pixels are kept on the disk.
 std::string CacheFolder() {
@@ -122,12 +121,14 @@ struct Picture::Sizes {
         std::unique_ptr<Raster> raster;  // once it is ready
 
         std::size_t Bytes() const { return raster ? raster->pixels.colors.size() * 4 : 0; }
+        // What a chip keeps can be shown by it, but not be drawn into memory.
+        bool IsReady() const { return raster && (mustBeComplete ? raster->HasColors() : !raster->IsLost()); }
+        void Drop() {
+            raster.reset();
+            asked = false;
+        }
     };
     std::vector<Size> all;
-
-    ~Sizes() {
-        for (const Size& size : all) bytes -= size.Bytes();
-    }
 };
 
 Picture::Picture() = default;
@@ -180,6 +181,7 @@ struct RasterSizes {
         size.asked = true;
         Jobs::Run([id = picture.Id(), file = picture.file, dyes = picture.dyes, width = size.width, height = size.height] {
             auto raster = std::make_unique<Raster>(Make(file, dyes, width, height));
+            raster->canBeMadeAgain = true;
             const std::lock_guard lock(Finished().mutex);
             Finished().rasters.push_back({id, std::move(raster)});
         });
@@ -191,7 +193,6 @@ struct RasterSizes {
         for (Size& size : picture->sizes->all) {
             if (size.width != raster->Width() || size.height != raster->Height()) continue;
             size.raster = std::move(raster);
-            bytes += size.Bytes();
             return;
         }
     }
@@ -204,28 +205,36 @@ struct RasterSizes {
             return ratio >= 1 ? ratio : 1.5f / ratio;
         };
         for (Size& size : picture.sizes->all)
-            if (size.raster && (!best || distance(size) < distance(*best))) best = &size;
+            if (size.IsReady() && (!best || distance(size) < distance(*best))) best = &size;
         if (best) best->lastAsked = frame;
         return best;
     }
 
     static void Forget() {
-        if (bytes < MostBytes) return;
-        for (const Ref<Picture>& picture : Shown()) {
-            if (!picture) continue;
-            std::erase_if(picture->sizes->all, [](const Size& size) {
-                const bool old = size.raster && size.lastAsked + KeptFrames < frame;
-                if (old) bytes -= size.Bytes();
-                return old;
-            });
-        }
+        constexpr std::uint64_t FramesBetween = 30;
+        if (frame % FramesBetween != 0) return;
         std::erase_if(Shown(), [](const Ref<Picture>& picture) { return !picture; });
+        std::size_t bytes = 0;
+        std::vector<Size*> old;
+        for (const Ref<Picture>& picture : Shown()) {
+            for (Size& size : picture->sizes->all) {
+                bytes += size.Bytes();
+                if (size.Bytes() > 0 && size.lastAsked + KeptFrames < frame) old.push_back(&size);
+            }
+        }
+        std::ranges::sort(old, {}, &Size::lastAsked);
+        for (Size* size : old) {
+            if (bytes <= MostBytes) return;
+            bytes -= size->Bytes();
+            size->Drop();
+        }
     }
 };
 
 const Raster* Rasters::Find(const Picture& picture, int width, int height) {
     auto& size = RasterSizes::Of(picture, width, height);
-    if (size.raster) return size.raster.get();
+    if (size.IsReady()) return size.raster.get();
+    if (size.raster) size.Drop();
     if (mustBeComplete) {
         RasterSizes::Ask(picture, size);
         complete = false;

@@ -36,6 +36,10 @@ public:
         shown = {};
         target->Resize(width, height);
     }
+    void ForgetAll() override {
+        shown = {};
+        target->ForgetAll();
+    }
 
     void Present() override {
         if (squares == shown) return;

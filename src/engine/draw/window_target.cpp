@@ -55,7 +55,10 @@ public:
         if (trial) SDL_DestroyTexture(trial);
         return works && !IsPretended() ? std::move(target) : nullptr;
     }
-    ~ChipTarget() override { SDL_DestroyRenderer(renderer); }  // and its textures
+    ~ChipTarget() override {
+        ForgetAll();
+        SDL_DestroyRenderer(renderer);
+    }
 
     void Clear(Color color) override {
         Flush();
@@ -65,7 +68,8 @@ public:
 
     void Draw(const Piece& piece) override {
         const Place& place = Find(*piece.raster);
-        Add(piece, place.texture, {place.x, place.y}, place.size);
+        place.sheet->lastShown = picture;
+        Add(piece, place.sheet->texture, {place.x, place.y}, {static_cast<float>(place.sheet->width), static_cast<float>(place.sheet->height)});
     }
 
     void BeginLayer(const Box& area, float resolution, Color color) override {
@@ -108,21 +112,45 @@ public:
     void Present() override {
         Flush();
         SDL_RenderPresent(renderer);
+        ForgetOld();
+        picture++;
+    }
+
+    void ForgetAll() override {
+        vertices.clear();
+        indices.clear();
+        places.clear();
+        sheets.clear();
+        for (Layer& layer : layers) {
+            if (layer.texture) SDL_DestroyTexture(layer.texture);
+            layer = {};
+        }
     }
 
 private:
     static constexpr int SheetSize = 2048;
-    static constexpr std::size_t MostSheets = 8;
+    static constexpr std::size_t MostBytes = 64 << 20;
 
-    struct Place {
-        SDL_Texture* texture = nullptr;
-        float x = 0, y = 0;  // of the raster's upper left corner, within its frame
-        Vec2 size;           // of the texture
-    };
-    // A texture that is filled row by row.
+    // A texture that is filled row by row, or by one large raster.
     struct Sheet {
         SDL_Texture* texture;
+        int width, height;
         int x = 0, y = 0, rowHeight = 0;
+        std::uint64_t lastShown = 0;  // in which picture of the screen
+        std::shared_ptr<const void> mark = std::make_shared<char>();  // what lies here needs no other memory as long as this lives
+
+        Sheet(SDL_Texture* texture, int width, int height) : texture(texture), width(width), height(height) {}
+        ~Sheet() {
+            if (texture) SDL_DestroyTexture(texture);
+        }
+        Sheet(const Sheet&) = delete;
+        Sheet& operator=(const Sheet&) = delete;
+
+        std::size_t Bytes() const { return static_cast<std::size_t>(width) * height * 4; }
+    };
+    struct Place {
+        Sheet* sheet = nullptr;
+        float x = 0, y = 0;  // of the raster's upper left corner, within its frame
     };
     struct Layer {
         SDL_Texture* texture = nullptr;
@@ -161,43 +189,48 @@ private:
     }
 
     const Place& Find(const Raster& raster) {
-        const auto found = places.find(raster.number);
-        if (found != places.end()) return found->second;
+        const auto [found, isNew] = places.try_emplace(raster.number);
+        Place& place = found->second;
+        if (!isNew) return place;
         const Pixels& pixels = raster.pixels;
-        Place place = pixels.width > SheetSize / 2 || pixels.height > SheetSize / 2 ? OwnTexture(pixels) : PlaceOnSheet(pixels);
+        const bool isLarge = pixels.width > SheetSize / 2 || pixels.height > SheetSize / 2;
+        place = isLarge ? Place{&NewSheet(pixels.width, pixels.height), 1, 1} : FindRoom(pixels.width, pixels.height);
         const SDL_Rect area{static_cast<int>(place.x) - 1, static_cast<int>(place.y) - 1, pixels.width, pixels.height};
-        if (place.texture) SDL_UpdateTexture(place.texture, &area, pixels.colors.data(), pixels.width * 4);
-        return places[raster.number] = place;
+        if (place.sheet->texture && raster.HasColors() && SDL_UpdateTexture(place.sheet->texture, &area, pixels.colors.data(), pixels.width * 4) == 0)
+            raster.LeaveTo(place.sheet->mark);
+        return place;
     }
 
-    Place OwnTexture(const Pixels& pixels) {
-        if (large.size() >= MostSheets) ForgetAll();
-        large.push_back(NewTexture(pixels.width, pixels.height, SDL_TEXTUREACCESS_STATIC));
-        return {large.back(), 1, 1, {static_cast<float>(pixels.width), static_cast<float>(pixels.height)}};
+    Sheet& NewSheet(int width, int height) {
+        SDL_Texture* const texture = NewTexture(width, height, SDL_TEXTUREACCESS_STATIC);
+        return *sheets.emplace_back(std::make_unique<Sheet>(texture, width, height));
     }
 
-    Place PlaceOnSheet(const Pixels& pixels) {
-        for (Sheet& sheet : sheets) {
-            if (sheet.x + pixels.width > SheetSize) sheet.y += sheet.rowHeight, sheet.x = 0, sheet.rowHeight = 0;
-            if (sheet.y + pixels.height > SheetSize) continue;
-            const Place place{sheet.texture, static_cast<float>(sheet.x + 1), static_cast<float>(sheet.y + 1), {SheetSize, SheetSize}};
-            sheet.x += pixels.width;
-            sheet.rowHeight = std::max(sheet.rowHeight, pixels.height);
+    Place FindRoom(int width, int height) {
+        for (const auto& sheet : sheets) {
+            if (sheet->width != SheetSize || sheet->height != SheetSize) continue;
+            if (sheet->x + width > SheetSize) sheet->y += sheet->rowHeight, sheet->x = 0, sheet->rowHeight = 0;
+            if (sheet->y + height > SheetSize) continue;
+            const Place place{sheet.get(), static_cast<float>(sheet->x + 1), static_cast<float>(sheet->y + 1)};
+            sheet->x += width;
+            sheet->rowHeight = std::max(sheet->rowHeight, height);
             return place;
         }
-        if (sheets.size() >= MostSheets) ForgetAll();
-        sheets.push_back({NewTexture(SheetSize, SheetSize, SDL_TEXTUREACCESS_STATIC)});
-        return PlaceOnSheet(pixels);
+        NewSheet(SheetSize, SheetSize);
+        return FindRoom(width, height);
     }
 
-    // The chip's memory holds much that is no longer shown; what is comes back piece by piece.
-    void ForgetAll() {
-        Flush();
-        for (const Sheet& sheet : sheets) SDL_DestroyTexture(sheet.texture);
-        for (SDL_Texture* texture : large) SDL_DestroyTexture(texture);
-        sheets.clear();
-        large.clear();
-        places.clear();
+    // The chip's memory holds much that is no longer shown. What is wanted again comes back from the disk.
+    void ForgetOld() {
+        std::size_t bytes = 0;
+        for (const auto& sheet : sheets) bytes += sheet->Bytes();
+        while (bytes > MostBytes) {
+            const auto oldest = std::ranges::min_element(sheets, {}, [](const auto& sheet) { return sheet->lastShown; });
+            if ((*oldest)->lastShown == picture) return;
+            bytes -= (*oldest)->Bytes();
+            std::erase_if(places, [&](const auto& place) { return place.second.sheet == oldest->get(); });
+            sheets.erase(oldest);
+        }
     }
 
     // Collects triangles as long as they share texture and mode.
@@ -226,8 +259,8 @@ private:
 
     SDL_Renderer* renderer;
     std::unordered_map<std::uint32_t, Place> places;  // by the raster's number
-    std::vector<Sheet> sheets;
-    std::vector<SDL_Texture*> large;
+    std::vector<std::unique_ptr<Sheet>> sheets;
+    std::uint64_t picture = 1;  // of the screen, that is being drawn
     std::vector<Layer> layers;  // those behind `depth` are kept for the next frame
     std::size_t depth = 0;
 

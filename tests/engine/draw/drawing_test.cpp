@@ -1,6 +1,7 @@
 #include <SDL.h>
 
 #include "engine/base/files.h"
+#include "engine/base/jobs.h"
 #include "engine/core/register.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
@@ -303,6 +304,39 @@ TEST_F(DrawingTest, AWindowShowsTheSamePicture) {
     }
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// By a driver that plays the part of a chip: a phone that comes back to the game may have lost all that its chip held.
+TEST_F(DrawingTest, AChipThatHasLostItsPicturesGetsThemAgain) {
+    Screen::SetSize(640, 360);
+    SceneObject::Create("desk").AddComponent<SpriteRenderer>().sprite = &Art("hotel/reception_2");
+    const Pixels alone = Drawing::Picture();
+    const auto differs = [&](const Pixels& shown) {
+        int count = 0;
+        for (std::size_t i = 0; i < alone.colors.size(); i++)
+            for (int shift = 0; shift < 24; shift += 8) count += std::abs(static_cast<int>(shown.colors[i] >> shift & 255) - static_cast<int>(alone.colors[i] >> shift & 255)) > 8;
+        return count;
+    };
+
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    if (SDL_VideoInit("offscreen") != 0) GTEST_SKIP() << SDL_GetError();
+    SDL_Window* const window = SDL_CreateWindow("test", 0, 0, 640, 360, SDL_WINDOW_OPENGL);
+    {
+        const std::unique_ptr<DrawTarget> target = MakeWindowTarget(window);
+        Drawing::ShowOn(target.get());
+        const auto show = [&] {
+            for (int i = 0; i < 3; i++, RunFrame()) Jobs::WaitForAll();
+            return target->Read();
+        };
+        EXPECT_EQ(differs(show()), 0);
+        EXPECT_EQ(Drawing::Picture().colors, alone.colors) << "a picture in memory needs what only the chip had";
+        target->ForgetAll();
+        EXPECT_EQ(differs(show()), 0);
+        Drawing::ShowOn(nullptr);
+    }
+    SDL_DestroyWindow(window);
+    SDL_VideoQuit();
+    SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
 }
 
 }  // namespace
