@@ -8,11 +8,15 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/meta_events.h"
 #include "framework/layout/text_icons.h"
+#include "profile/decorations_node.h"
 #include "profile/progress_node.h"
 #include "ui/hud/gold_pool.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
 
+REGISTER(PermanentHotelWing);
 REGISTER(PermanentHotelZoneBubble);
 REGISTER(PermanentHotelBubble);
 REGISTER(PermanentHotelStylePanel);
@@ -123,6 +127,30 @@ void PermanentHotelBubble::SetPurchased() {
     Tween::Scale(button, 0, ShrinkTime).With(Ease::CubicOut).Play();
     _looks.isPurchased = true;
     ShowIcon();
+}
+
+// The house
+
+bool PermanentHotelWing::IsZoneOwned() const {
+    const PermanentHotelZoneSaveToken* saved = DecorationsNode::GetPermanentHotelZoneById(zone);
+    return saved && saved->isOwned;
+}
+
+void PermanentHotelWing::Enabled() {
+    _awake->Object().SetActive(IsZoneOwned());
+    _asleep->Object().SetActive(!IsZoneOwned());
+    EventsController::Subscribe<SomethingPurchasedInPermanentHotelDecorationsEvent, &PermanentHotelWing::OnPurchase>(this);
+}
+
+void PermanentHotelWing::Disabled() { EventsController::Unsubscribe<SomethingPurchasedInPermanentHotelDecorationsEvent, &PermanentHotelWing::OnPurchase>(this); }
+
+void PermanentHotelWing::OnPurchase() {
+    constexpr float WakingTime = 0.8f;  // seconds
+    if (_awake->Object().IsActiveSelf() || !IsZoneOwned()) return;
+    _awake->Object().SetActive(true);
+    _awake->color.a = 0;
+    Tween::Fade(_awake, 1, WakingTime).OnComplete(Bind<&SceneObject::SetActive>(&_asleep->Object(), false)).Play();
+    Tween::Punch(&_awake->Object(), {0.03f, 0.06f}, WakingTime).Play();
 }
 
 // Looks

@@ -79,6 +79,22 @@ private:
     DESCRIBE(PermanentHotelBubble, (Component), (_bubble, _icon, _lockedBubble, _purchaseButtons, _tooltip))
 };
 
+// A part of the house from outside. It sleeps until its zone is bought.
+class PermanentHotelWing : public Component {
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    bool IsZoneOwned() const;
+    void OnPurchase();
+
+    int zone = 0;
+    Ref<Image> _asleep, _awake;
+
+    DESCRIBE(PermanentHotelWing, (Component), (zone, _asleep, _awake))
+};
+
 // Offers one look of a decoration, with the crowns that come with it.
 class PermanentHotelStylePanel : public Component {
 public:

@@ -104,7 +104,11 @@ TEST_F(PermanentHotelButtonTest, LeadsThereWhoKnowsTheHouseAndSaysWhatKeysCanBuy
 
 TEST_F(PermanentHotelTest, KeysBuyEachZoneAndThingOnce) {
     SetWallet(ResourceType::Keys, 60);
+    const SceneObject& restaurant = *Scenes::FindObject("stage_2")->Find("wings/restaurant");
+    EXPECT_TRUE(restaurant.Child("asleep")->IsActive());
     Press(Copy("zones", 1), "plate/buy");
+    Run(1);
+    EXPECT_FALSE(restaurant.Child("asleep")->IsActive()) << "outside one sees what is open";
     EXPECT_EQ(Owned(ResourceType::Keys), 35);
     EXPECT_TRUE(DecorationsNode::GetPermanentHotelZoneById(1)->isOwned);
     Press(Copy("zones", 4), "plate/buy");  // costs more
