@@ -1,5 +1,7 @@
 #include "platform/notification_service.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
 
@@ -29,3 +31,11 @@ bool NotificationService::Schedule(LocalNotification notification) {
 
 void NotificationService::CancelAll() { scheduled.clear(); }
 const std::vector<LocalNotification>& NotificationService::Scheduled() { return scheduled; }
+
+std::optional<LocalNotification> NotificationService::TakeDue() {
+    const auto due = std::ranges::find_if(scheduled, [](const LocalNotification& one) { return one.deliveryTime <= DeviceTime::Now(); });
+    if (due == scheduled.end()) return std::nullopt;
+    LocalNotification taken = std::move(*due);
+    scheduled.erase(due);
+    return taken;
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,8 @@ struct LocalNotification {
     DateTime deliveryTime;  // by the device's clock
 };
 
-// The phone's notifications, all of one channel. This one stands in for them: it keeps them and writes them to the log.
+// The phone's notifications, all of one channel. This one stands in for them: what is due while the game is open is shown
+// by a NotificationBanner.
 class NotificationService {
 public:
     struct Channel {
@@ -25,4 +27,5 @@ public:
     static bool Schedule(LocalNotification notification);  // false if the phone takes none
     static void CancelAll();                               // those that weren't delivered yet
     static const std::vector<LocalNotification>& Scheduled();
+    static std::optional<LocalNotification> TakeDue();  // the first one whose time has come
 };

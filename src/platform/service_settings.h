@@ -40,7 +40,12 @@ struct ServiceSettings {
 
     std::string UpdateServer;  // says whether a version may still be played; ends with "/"
     std::string GeoService;    // says where the player is: {"country_code": "US", "region": "California"}
-    std::string StorePage = "market://details?id=com.quendale.hotel";  // where players get the game and rate it
+#ifdef __ANDROID__
+    std::string Store = "market://details?id=";  // where players get our games and rate them; a game's id follows
+#else
+    std::string Store = "https://quendale.example/games/";  // the same in a browser
+#endif
+    std::string PrivacyPage = "https://quendale.example/privacy";  // what happens to players' data, and how they object to it
 
     std::string DeviceFunnel;  // chooses videos by the device; ends with "/"
     std::string StatusService;  // says whether players may be asked for tracking; ends with "/"
@@ -50,5 +55,5 @@ struct ServiceSettings {
 
     static ServiceSettings& Main();
 
-    DESCRIBE(ServiceSettings, (), (DeveloperBuild, UpdateServer, GeoService, StorePage, DeviceFunnel, StatusService, HelpDesk, Mail, Recommendations))
+    DESCRIBE(ServiceSettings, (), (DeveloperBuild, UpdateServer, GeoService, Store, PrivacyPage, DeviceFunnel, StatusService, HelpDesk, Mail, Recommendations))
 };

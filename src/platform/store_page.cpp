@@ -10,7 +10,8 @@ constexpr double Patience = 10;  // seconds
 const StandIn standIn("review");
 }  // namespace
 
-void StorePage::Open() { Application::OpenUrl(ServiceSettings::Main().StorePage); }
+void StorePage::Open() { OpenOther(Application::Identifier()); }
+void StorePage::OpenOther(const std::string& game) { Application::OpenUrl(ServiceSettings::Main().Store + game); }
 
 // There is no such dialog outside a phone: the log says when it would be shown.
 void StorePage::RequestReview(Action<bool> isPossible) {

@@ -125,9 +125,20 @@ void InappRecommendationsManager::Start() {
     ApplyRecommendations(RecommendationsNode::Data().Sets);
 }
 
-void InappRecommendationsManager::OnConsent(const OnGdrpAccepted&) { ReportService::Start(ReportService::Name::Tracker); }
+void InappRecommendationsManager::OnConsent(const OnGdrpAccepted&) {
+    ReportService::Start(ReportService::Name::Tracker);
+    _hasConsent = true;
+    AskForRecommendations();
+}
 
 void InappRecommendationsManager::OnPurchaseManagerReady(const PurchaseManagerReady&) {
+    _isStoreReady = true;
+    AskForRecommendations();
+}
+
+// What is sent says how the player plays, and what things cost here.
+void InappRecommendationsManager::AskForRecommendations() {
+    if (!_hasConsent || !_isStoreReady || std::exchange(_wasAsked, true)) return;
     const Json stats = MyTrackerStats::GetStats();
     UpdateRecommendations(stats);
     SendAccountStatus(stats);

@@ -44,6 +44,7 @@ private:
     static const MyTrackerController* Tracker();  // or none
     void OnConsent(const OnGdrpAccepted& event);
     void OnPurchaseManagerReady(const PurchaseManagerReady& event);
+    void AskForRecommendations();
     void UpdateRecommendations(const Json& stats);
     void SendAccountStatus(const Json& stats) const;
     void OnItemsAnswered(const HttpResponse& response);
@@ -55,6 +56,7 @@ private:
 
     std::map<std::string, InappSplitTestData> _splitTestDataByOfferId;
     std::optional<MyTrackerController> _myTracker;
+    bool _hasConsent = false, _isStoreReady = false, _wasAsked = false;
 
     DESCRIBE(InappRecommendationsManager, (Component), (timeZoneForTrackEvents, debugMode))
 };

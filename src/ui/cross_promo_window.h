@@ -13,7 +13,7 @@ protected:
     void Start() override;
 
 private:
-    std::string crossPromoLink;
+    std::string crossPromoLink;  // the game's id in the store
     Ref<Button> installButton;
 
     DESCRIBE(CrossPromoWindow, (BaseWindow), (crossPromoLink, installButton, OnInstallClicked))

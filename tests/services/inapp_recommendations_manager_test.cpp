@@ -36,9 +36,13 @@ protected:
     void Play(const std::string& trackerId = "id 1") {
         ServiceSettings::Main().Recommendations = {trackerId, "", "http://advice/items", "http://advice/sets"};
         manager = &SceneObject::Create("Managers").AddComponent<InappRecommendationsManager>();
+        const std::size_t before = asked.size();
         Run(0.1);
-        EventsController::Fire(OnGdrpAccepted{});
         EventsController::Fire(PurchaseManagerReady{});
+        Run(0.5);
+        EXPECT_EQ(asked.size(), before) << "the player hasn't agreed yet";
+        EventsController::Fire(OnGdrpAccepted{});
+        EventsController::Fire(OnGdrpAccepted{});  // the start tells all anew
         Run(0.5);
     }
     void End() { manager->Object().Destroy(), RunFrame(); }

@@ -49,7 +49,7 @@ struct GlobalConfig : Config {
 
     // The cloud
     std::string Android_ConfigFilepath, Android_DEVConfigFilepath, IOS_ConfigFilepath, IOS_DEVConfigFilepath;
-    std::string TimeServer;       // any web site: its answers carry the time
+    std::string TimeServer;       // any web site, if not StorageUrl's server: its answers carry the time
     std::string StorageUrl;       // a server's address or a folder
     std::string userSandboxPath;  // of a player's save; holds "{UserId}"
     std::vector<int> CloudSynchronizationLevels;  // after so many levels, whoever is no longer signed in is invited again

@@ -5,11 +5,13 @@
 #include "engine/core/register.h"
 #include "engine/ui/pointing.h"
 #include "engine/ui/text.h"
+#include "platform/service_settings.h"
 
 REGISTER(TextLink);
 
 void TextLink::Clicked(const PointerEvent& event) {
-    const std::string address = _textWithLinks->LinkAt(event.world);
+    std::string address = _textWithLinks->LinkAt(event.world);
+    if (address == "PrivacyPage") address = ServiceSettings::Main().PrivacyPage;
     if (address.empty()) return;
     LogInfo("Open link " + address);
     Application::OpenUrl(address);

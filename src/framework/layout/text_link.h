@@ -4,7 +4,7 @@
 
 class Text;
 
-// Opens the links of a text.
+// Opens the links of a text: <link="https://...">, or <link="PrivacyPage">, whose address is a setting.
 class TextLink : public Component {
 public:
     Ref<Text> _textWithLinks;

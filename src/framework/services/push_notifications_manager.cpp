@@ -12,6 +12,7 @@
 #include "framework/time/time_helper.h"
 #include "framework/time/timer_task.h"
 #include "platform/notification_service.h"
+#include "profile/analytics_node.h"
 #include "profile/fortune_wheel_node.h"
 #include "profile/game_events_node.h"
 #include "profile/lives_node.h"
@@ -106,7 +107,7 @@ void PushNotificationsManager::Wake() {
 
 void PushNotificationsManager::ApplicationPaused(bool paused) {
     NotificationService::CancelAll();
-    if (!paused) return;
+    if (!paused || !AnalyticsNode::PushEnabled()) return;
     ScheduleRemindNotifications();
     ScheduleGameNotifications();
 }

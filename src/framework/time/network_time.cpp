@@ -14,13 +14,15 @@ bool trustsDevice = false;
 void NetworkTime::TrustDevice() { trustsDevice = true; }
 
 NetworkTime::NetworkTime() {
-    if (trustsDevice) {
+    const GlobalConfig& config = GlobalConfigManager::Main();
+    const std::string& server = config.TimeServer.empty() ? config.StorageUrl : config.TimeServer;
+    if (trustsDevice || !server.starts_with("http")) {
         standIn.Answer(Limit, [answer = answer](StandIn::Outcome outcome) {
             *answer = {true, outcome == StandIn::Outcome::Ok ? std::optional(DeviceTime::UtcNow()) : std::nullopt};
         });
         return;
     }
-    HttpClient::Get(GlobalConfigManager::Main().TimeServer, Limit, Bind(nullptr, [answer = answer](const HttpResponse& response) {
+    HttpClient::Get(server, Limit, Bind(nullptr, [answer = answer](const HttpResponse& response) {
         DateTime time;
         const bool hasTime = DateTime::ParseHttp(response.Header("date"), time);
         *answer = {true, hasTime ? std::optional(time) : std::nullopt};

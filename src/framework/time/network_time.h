@@ -5,7 +5,8 @@
 
 #include "engine/base/date_time.h"
 
-// Asks a public web site for the time: any answer carries it.
+// Asks the cloud's server for the time, or a web site of its own: any answer carries it. Where a folder stands in for the
+// cloud, the device is right.
 class NetworkTime {
 public:
     static constexpr double Limit = 5;  // seconds
@@ -15,7 +16,7 @@ public:
     bool IsDone() const { return answer->isThere; }
     std::optional<DateTime> Time() const { return answer->time; }  // UTC; none without a connection, or while it isn't there yet
 
-    // Scripted runs don't ask the network: the device is right. "service time fail" and the like take the connection away.
+    // Scripted runs don't ask the network. "service time fail" and the like take the connection away.
     static void TrustDevice();
 
 private:

@@ -74,6 +74,10 @@ void TimeHelper::Begin(std::optional<DateTime> networkTime) {
     const long long passed = isOwnRecord ? uptime - ToUnixTimeSeconds(settings.LastRawOnlineTime) : 0;
     const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(std::max(passed, 0LL));
     const bool wasGuessed = settings.IsOnlineTimeGuessed;
+    if (isOwnRecord)
+        LogInfo("stored time " + settings.LastOnlineTime.ToString() + " at uptime " + std::to_string(uptime - passed) + " s, uptime now " + std::to_string(uptime) +
+                " s, expected time " + expected.ToString() +
+                (networkTime ? ", network time " + networkTime->ToString() + ", difference " + (expected - *networkTime - settings.TimeZoneOffset).ToString() : ", no network time"));
 
     const auto set = [this](DateTime now, bool isGuessed) {
         _nowOnStart = now;

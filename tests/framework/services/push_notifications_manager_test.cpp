@@ -1,9 +1,12 @@
 #include "framework/services/push_notifications_manager.h"
 
 #include "engine/core/enums.h"
+#include "engine/core/templates.h"
 #include "engine/core/world.h"
+#include "engine/ui/text.h"
 #include "framework/time/time_helper.h"
 #include "platform/notification_service.h"
+#include "profile/analytics_node.h"
 #include "profile/lives_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
@@ -52,8 +55,26 @@ TEST_F(PushNotificationsManagerTest, APauseSchedulesWhatThereIsToWaitFor) {
     EXPECT_THAT(Scheduled(), testing::ElementsAre(39, 14, testing::DoubleNear(13 + 2 / 3.0, 0.01)));
     World::Pause(false);
     EXPECT_TRUE(Scheduled().empty());
+    AnalyticsNode::SetPushEnabled(false);
+    World::Pause(true);
+    EXPECT_TRUE(Scheduled().empty()) << "the player doesn't want to be reminded";
 
     manager.TestNotification();
     ASSERT_EQ(Scheduled().size(), manager.playNotifications.size());
     EXPECT_EQ(NotificationService::Scheduled()[1].deliveryTime, DeviceTime::Now().AddSeconds(10));
+}
+
+TEST_F(PushNotificationsManagerTest, WhatIsDueWhileTheGameIsOpenIsShown) {
+    const SceneObject& plate = *Instantiate("ui/notification_banner").Child("notification");
+    auto& manager = SceneObject::Create("Notifications").AddComponent<PushNotificationsManager>();
+    manager.playNotifications = {{PlayNotification::Type::Lives, "Notifications/LivesTitle", "Notifications/Lives"}};
+    manager.TestNotification();
+    Run(1);
+    EXPECT_FALSE(plate.IsActive());
+    DeviceTime::Shift(TimeSpan(0, 0, 5));
+    Run(1);
+    EXPECT_TRUE(plate.IsActive());
+    EXPECT_EQ(plate.Child("title")->GetComponent<Text>()->GetText(), "Full of life");
+    Run(5);
+    EXPECT_FALSE(plate.IsActive());
 }

@@ -2,6 +2,7 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
+#include "framework/config/global_config.h"
 #include "framework/time/time_helper.h"
 #include "framework/time/timers_manager.h"
 #include "platform/http_client.h"
@@ -25,6 +26,7 @@ protected:
     TimeTest() {
         DeviceTime::Set(Friday, 1000, Hours(2));
         HttpClient::SetStandIn([this](const HttpRequest&) { return HttpResponse{HttpResponse::Result::Success, 200, {{"Date", networkDate}}, {}, {}}; });
+        GlobalConfigManager::Main().StorageUrl = "https://cloud";  // its answers carry the time
     }
 
     // The boot scene's clock and timers, until the clock is ready.
