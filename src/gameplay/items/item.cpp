@@ -34,7 +34,7 @@ void Item::SetItemDecay(Action<> onDecayed) {
     isDecaying = decayTime > 0;
     if (!isDecaying) return;
     decay.Start(decayTimer, decayTime);
-    decaying = StartRoutine(Decay());
+    if (IsActiveAndEnabled()) decaying = StartRoutine(Decay());
 }
 
 // A hidden item keeps; shown again, it goes on. Some are hidden before they have begun: by hands that are still at work.
