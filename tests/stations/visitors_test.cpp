@@ -1,5 +1,7 @@
+#include "app/finger.h"
 #include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
+#include "engine/ui/input.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/config/hotel_upgrade.h"
@@ -98,6 +100,16 @@ TEST_F(BubbleGumTest, ItIsBoughtWithinTheLevel) {
     FindUpgrade(HotelUpgradeType::LocationSpecial, 0)->unlockAtLevel = {};
     machine.OnMouseTapBehavior(true);
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SpecialOfferWindowOneTime));
+    UIManager::ForceHideAll();
+    Run(0.5);
+
+    // Its price tag asks for gold and gems instead.
+    machine.ApplyUpgradesToService();
+    Scenes::FindObject("hotel_menu")->SetActive(false);
+    Input::TouchBegins(0, Finger::FindPlace(*Scenes::FindObject("price_tag")).value());
+    Run(0.1);
+    Input::TouchEnds(0);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SpecialBuyWindow));
     UIManager::ForceHideAll();
     Run(0.5);
     SetLevel(1);

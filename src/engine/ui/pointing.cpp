@@ -73,13 +73,14 @@ SceneObject* Responder(SceneObject* object) {
 
 bool IsOfInterface(const SceneObject& object) { return object.GetComponentInParents<RectTransform>() != nullptr; }
 
-// What is drawn last is nearest: by layer, by order, and then by how low it stands on the floor.
-std::tuple<SortingLayer, int, float> Nearness(const Collider2D& collider) {
+// What is drawn last is nearest: by layer, by order, then by how low it stands on the floor, and by its order within a group.
+std::tuple<SortingLayer, int, float, int> Nearness(const Collider2D& collider) {
     const SceneObject& object = collider.Object();
     const auto* renderer = object.GetComponentInChildren<Renderer>();
     const float feet = renderer ? renderer->Feet() : object.Position().y;
-    if (const auto* group = object.GetComponentInParents<SortingGroup>()) return {group->sortingLayer, group->sortingOrder, -group->Object().Position().y};
-    return renderer ? std::tuple{renderer->sortingLayer, renderer->sortingOrder, -feet} : std::tuple{SortingLayer::Default, 0, -feet};
+    if (const auto* group = object.GetComponentInParents<SortingGroup>())
+        return {group->sortingLayer, group->sortingOrder, -group->Object().Position().y, renderer ? renderer->sortingOrder : 0};
+    return renderer ? std::tuple{renderer->sortingLayer, renderer->sortingOrder, -feet, 0} : std::tuple{SortingLayer::Default, 0, -feet, 0};
 }
 
 struct Search {
