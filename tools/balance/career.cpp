@@ -93,13 +93,13 @@ int Money() {
 // What he wants most of all that he can pay, or none.
 const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
     const auto canBuy = [](const HotelUpgradeBase& upgrade) {
-        if (upgrade.upgradeType == HotelUpgradeType::LocationSpecial) return false;  // the gum machine costs money
         const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade.upgradeType, upgrade.upgradeNumberId);
         return UpgradesNode::IsOpen(upgrade) && state && UpgradesNode::CanBuyUpgrade(upgrade, *state, GameEventsNode::IsInsideEvent());
     };
     if (followsAdvice && !GameEventsNode::IsInsideEvent()) {
         const Recommendation* advice = UpgradesNode::CheckForRecommendation();
-        const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : nullptr;
+        // Nothing advises the gum machine: it is for gold and gems that are left over.
+        const HotelUpgradeBase* upgrade = advice ? FindUpgrade(advice->upgradeType, advice->upgradeNumber) : FindUpgrade(HotelUpgradeType::LocationSpecial, 0);
         return upgrade && canBuy(*upgrade) ? upgrade : nullptr;
     }
     std::vector<const HotelUpgradeBase*> choice;
