@@ -44,8 +44,14 @@ HttpResponse ReadFile(const std::string& file, std::size_t maxSize) {
     return response;
 }
 
-HttpResponse WriteFile(const std::string& file, const std::string& bytes) {
+HttpResponse WriteFile(const std::string& file, const std::string& bytes, const MayReplace& mayReplace) {
     HttpResponse response;
+    const std::optional<std::string> there = mayReplace ? Files::Read(file) : std::nullopt;
+    if (there && !mayReplace(*there)) {
+        response.result = Result::Changed;
+        response.error = "what is there isn't known";
+        return response;
+    }
     Files::CreateFolder(std::filesystem::path(file).parent_path());
     response.result = Files::Write(file, bytes) ? Result::Success : Result::Refused;
     return response;
@@ -93,16 +99,17 @@ void CloudStorage::Download(const std::string& path, std::size_t maxSize, double
 }
 
 void CloudStorage::Upload(const std::string& path, std::string bytes, const std::string& contentType, double timeout,
-                          Action<const HttpResponse&> done) const {
+                          Action<const HttpResponse&> done, MayReplace mayReplace) const {
     if (IsServer()) {
         HttpRequest request = RequestFor(path, timeout);
+        request.mayReplace = std::move(mayReplace);
         request.method = "PUT";
         request.headers.emplace_back("Content-Type", contentType);
         request.body = std::move(bytes);
         HttpClient::Send(std::move(request), std::move(done));
         return;
     }
-    AnswerFromFolder(timeout, [file = address + "/" + path, isInside = IsInside(path), bytes = std::move(bytes)] {
-        return isInside ? WriteFile(file, bytes) : Refuse();
+    AnswerFromFolder(timeout, [file = address + "/" + path, isInside = IsInside(path), bytes = std::move(bytes), mayReplace = std::move(mayReplace)] {
+        return isInside ? WriteFile(file, bytes, mayReplace) : Refuse();
     }, std::move(done));
 }

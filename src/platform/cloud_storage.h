@@ -15,7 +15,8 @@ public:
 
     // Answers once, on a later frame. Longer files than maxSize are not taken.
     void Download(const std::string& path, std::size_t maxSize, double timeout, Action<const HttpResponse&> done) const;
-    void Upload(const std::string& path, std::string bytes, const std::string& contentType, double timeout, Action<const HttpResponse&> done) const;
+    void Upload(const std::string& path, std::string bytes, const std::string& contentType, double timeout, Action<const HttpResponse&> done,
+                MayReplace mayReplace = {}) const;
 
 private:
     bool IsServer() const { return address.starts_with("http://") || address.starts_with("https://"); }

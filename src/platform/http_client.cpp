@@ -106,6 +106,18 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     else if (!response.Succeeded()) response.error = "status " + std::to_string(status);
 }
 
+// Nothing may come between the question and the answer to it: a phone that is put aside has no further frame.
+HttpResponse AskAndSend(const HttpRequest& request, const HttpClient::Answerer& answer) {
+    if (!request.mayReplace) return answer(request);
+    HttpRequest question = request;
+    question.method = "GET";
+    HttpResponse there = answer(question);
+    if (there.result == Result::NotFound || (there.Succeeded() && request.mayReplace(there.body))) return answer(request);
+    if (there.Succeeded()) there.result = Result::Changed;
+    there.error = "what is there isn't known";
+    return there;
+}
+
 const StandIn standIn("web");
 HttpClient::Answerer answerer;
 [[maybe_unused]] const bool resets = Frame::OnReset([] { answerer = nullptr; });
@@ -134,14 +146,19 @@ HttpCall HttpClient::Send(HttpRequest request, Action<const HttpResponse&> done)
     };
     if (answerer) {
         standIn.Answer(request.timeout, [state = call.state, request, arrive](StandIn::Outcome outcome) {
-            if (outcome == StandIn::Outcome::Ok) state->response = answerer(request);
+            if (outcome == StandIn::Outcome::Ok) state->response = AskAndSend(request, answerer);
             else state->response.result = outcome == StandIn::Outcome::TimedOut ? Result::TimedOut : Result::Unreachable;
             arrive();
         });
         return call;
     }
     Jobs::RunWaiting([state = call.state, request = std::move(request), arrive] {
-        if (!state->cancelled) Perform(request, state->cancelled, state->response);
+        const auto perform = [&](const HttpRequest& part) {
+            HttpResponse response;
+            Perform(part, state->cancelled, response);
+            return response;
+        };
+        if (!state->cancelled) state->response = AskAndSend(request, perform);
         Jobs::OnMainThread(arrive);
     });
     ProgramEnd::Watch();

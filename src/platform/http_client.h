@@ -11,6 +11,9 @@
 
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
+// Told what is there, on a worker: may it be replaced?
+using MayReplace = std::function<bool(const std::string& there)>;
+
 struct HttpRequest {
     std::string address;  // http or https
     std::string method = "GET";
@@ -18,6 +21,7 @@ struct HttpRequest {
     std::string body;
     double timeout = 10;            // seconds, for the whole exchange
     std::size_t maxSize = 1 << 20;  // bytes: the longest answer that is accepted, unpacked
+    MayReplace mayReplace = {};     // asked before anything is sent; none: whatever is there
 };
 
 // What a server answered, or why there is no answer.
@@ -25,6 +29,7 @@ struct HttpResponse {
     enum class Result {
         Success,
         NotFound,     // the server is sure that there is no such thing
+        Changed,      // there is something that may not be replaced
         Refused,      // any other status than success
         Unreachable,  // no connection, or one that broke
         TimedOut,

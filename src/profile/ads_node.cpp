@@ -16,6 +16,7 @@
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
 #include "profile/balance_node.h"
+#include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
@@ -61,6 +62,10 @@ void OnRegionAnswered(const HttpResponse& response) {
 }
 
 }  // namespace
+
+void AdsNode::Join(AdsDataContainer& ours, const AdsDataContainer& theirs) {
+    join::Any(ours.GdprAgreementAccepted, theirs.GdprAgreementAccepted);
+}
 
 bool AdsNode::IsFreeGemsReady() { return node_timers::IsReady(Data().FreeGemsTimer); }
 bool AdsNode::IsCascadeRewardReady() { return node_timers::IsReady(Data().CascadeRewardTimer); }

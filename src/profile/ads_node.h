@@ -25,6 +25,7 @@ struct AdsDataContainer {
 class AdsNode : public ProfileNode<AdsDataContainer, AdsNode> {
 public:
     static AdsDataContainer GetDefaultData() { return {}; }
+    static void Join(AdsDataContainer& ours, const AdsDataContainer& theirs);
     static void Repair(AdsDataContainer& data);
 
     static bool IsFreeGemsReady();

@@ -6,6 +6,7 @@
 #include "events/events_controller.h"
 #include "events/records/profile_events.h"
 #include "framework/time/time_helper.h"
+#include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
@@ -47,6 +48,11 @@ void StartNewPlayersWindows() {
 }
 
 }  // namespace
+
+void AnalyticsNode::Join(AnalyticsDataContainer& ours, const AnalyticsDataContainer& theirs) {
+    join::Marks(ours.EventsCollection, theirs.EventsCollection);
+    join::Any(ours.IsRated, theirs.IsRated);
+}
 
 void AnalyticsNode::SetPushEnabled(bool on) {
     Data().EnablePush = on;

@@ -45,6 +45,7 @@ struct AnalyticsDataContainer {
 class AnalyticsNode : public ProfileNode<AnalyticsDataContainer, AnalyticsNode> {
 public:
     static AnalyticsDataContainer GetDefaultData() { return {}; }
+    static void Join(AnalyticsDataContainer& ours, const AnalyticsDataContainer& theirs);
 
     static bool PushEnabled() { return Data().EnablePush; }
     static void SetPushEnabled(bool on);

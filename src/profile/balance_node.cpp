@@ -14,6 +14,7 @@
 #include "framework/time/timer_task.h"
 #include "profile/analytics_node.h"
 #include "profile/cloud_save_controller.h"
+#include "profile/join.h"
 #include "profile/profile_manager.h"
 #include "services/analytics_manager.h"
 #include "shared/resource_reward_info.h"
@@ -100,6 +101,14 @@ std::vector<ResourceAccount> ResourcesAccountant::GetAccountsList() const {
     return accounts;
 }
 
+void BalanceNode::Join(BalanceDataContainer& ours, const BalanceDataContainer& theirs) {
+    if (ours.Coins == BalanceDataContainer::Unknown) ours.Coins = theirs.Coins;
+    if (ours.Gems == BalanceDataContainer::Unknown) ours.Gems = theirs.Gems;
+    join::Any(ours.IsClaimedGemMultiplyPurchase, theirs.IsClaimedGemMultiplyPurchase);
+    join::Any(ours.IsMadeFirstPurchase, theirs.IsMadeFirstPurchase);
+    join::Greater(ours.IsMadePurchaseBefore30Level, theirs.IsMadePurchaseBefore30Level);
+}
+
 BalanceDataContainer BalanceNode::GetDefaultData() {
     const GlobalConfig& config = GlobalConfigManager::Main();
     BalanceDataContainer wallet;
@@ -147,6 +156,8 @@ void BalanceNode::RemoveGems(int value, bool forceUpload) {
 
 void BalanceNode::Init() {
     BalanceDataContainer& wallet = Data();
+    if (wallet.Coins == BalanceDataContainer::Unknown) wallet.Coins = GlobalConfigManager::Main().InitialCoins;
+    if (wallet.Gems == BalanceDataContainer::Unknown) wallet.Gems = GlobalConfigManager::Main().InitialGems;
     for (const Resource& resource : resources) wallet.ResourcesAccountant.GetAccount(resource.type).CurrentValue = wallet.*resource.amount;
     wallet.ResourcesAccountant.GetAccount(ResourceType::Likes).CurrentValue = wallet.Likes;
 }

@@ -31,10 +31,12 @@ struct ResourcesAccountant {
 };
 
 struct BalanceDataContainer {
-    int Coins = -1;
+    static constexpr int Unknown = -1;  // a save without this amount
+
+    int Coins = Unknown;
     int EventCoins = 0;
     int SilverCoins = 0;
-    int Gems = -1;
+    int Gems = Unknown;
     int Likes = 0;
     int Keys = 0;    // of the permanent hotel
     int Tokens = 0;  // of the lift game
@@ -53,6 +55,7 @@ struct BalanceDataContainer {
 class BalanceNode : public ProfileNode<BalanceDataContainer, BalanceNode> {
 public:
     static BalanceDataContainer GetDefaultData();
+    static void Join(BalanceDataContainer& ours, const BalanceDataContainer& theirs);
 
     static int GetResourceCount(ResourceType type);
     static bool CanSpend(int value, ResourceType type);  // a video can be paid with whenever there is internet

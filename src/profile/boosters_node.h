@@ -31,6 +31,7 @@ struct BoostersDataContainer {
 class BoostersNode : public ProfileNode<BoostersDataContainer, BoostersNode> {
 public:
     static BoostersDataContainer GetDefaultData() { return {}; }
+    static void Join(BoostersDataContainer&, const BoostersDataContainer&) {}  // a stock
     static void Repair(BoostersDataContainer& data);
 
     static BoosterState& FindBoosterState(BoosterType type);  // a new one with the starting amount if missing

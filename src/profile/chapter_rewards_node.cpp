@@ -1,5 +1,7 @@
 #include "profile/chapter_rewards_node.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config.h"
@@ -12,6 +14,13 @@
 #include "profile/skins_manager.h"
 
 REGISTER(ChapterRewardDataContainer);
+
+void ChapterRewardsNode::Join(ChapterRewardDataContainer& ours, const ChapterRewardDataContainer& theirs) {
+    const auto waits = [](const ChapterRewardDataContainer& data) { return data.currentGiftSettings && data.currentGiftSettings->Active; };
+    // Theirs is a further one than those that we took.
+    if (!waits(ours) && waits(theirs) && theirs.RewardsCollected >= ours.RewardsCollected) ours.currentGiftSettings = theirs.currentGiftSettings;
+    ours.RewardsCollected = std::max(ours.RewardsCollected, theirs.RewardsCollected);
+}
 
 void ChapterRewardsNode::CheckReward(const GameProgressStats& level) {
     const bool isEvent = GameEventsNode::IsInsideEvent();

@@ -18,6 +18,7 @@ struct ChapterRewardDataContainer {
 class ChapterRewardsNode : public ProfileNode<ChapterRewardDataContainer, ChapterRewardsNode> {
 public:
     static ChapterRewardDataContainer GetDefaultData() { return {}; }
+    static void Join(ChapterRewardDataContainer& ours, const ChapterRewardDataContainer& theirs);
 
     // The level of this position was won.
     static void CheckReward(const GameProgressStats& level);

@@ -1,5 +1,7 @@
 #include "profile/cloud_save_controller.h"
 
+#include <algorithm>
+#include <functional>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/application.h"
@@ -20,6 +22,7 @@
 #include "profile/platform_sign_in.h"
 #include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
+#include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors_manager.h"
@@ -50,11 +53,7 @@ struct Standing {
     auto operator<=>(const Standing&) const = default;
 };
 
-// The profile that goes on gets what was won and paid for only in the other one.
-void AddFrom(const ProgressDataContainer& progress, const PurchasesDataContainer& purchases) {
-    ProgressNode::TakeFurtherHotels(progress);
-    for (const GrantedPurchase& purchase : purchases.GrantedPurchases) PurchasesNode::AddPurchase(purchase);
-}
+std::size_t HashOf(const std::string& copy) { return std::hash<std::string>()(copy); }
 
 }  // namespace
 
@@ -210,6 +209,7 @@ void CloudSaveController::TellReady() {
 Routine CloudSaveController::Compare() {
     comparedUser.clear();
     nextSave.clear();
+    isOvertaken = false;
     nextComparison = Clock::Real() + UploadPause;
     co_await Until([] { return TimeHelper::IsReady(); });
     FirebaseStorageManager& cloud = FirebaseStorageManager::Instance();
@@ -221,8 +221,9 @@ Routine CloudSaveController::Compare() {
 
 // Only a cloud that surely has no copy gets the phone's. Else the phone's stays here until they could be compared.
 void CloudSaveController::OnNoCloudCopy(Failure failure) {
-    if (failure == Failure::NotFound) MigrateToCloud();
-    else Postpone();
+    if (failure != Failure::NotFound) return Postpone();
+    cloudCopy.clear();
+    MigrateToCloud();
 }
 
 void CloudSaveController::Postpone() {
@@ -231,19 +232,24 @@ void CloudSaveController::Postpone() {
 }
 
 void CloudSaveController::OnCloudCopy(const std::string& text) {
+    cloudCopy = {HashOf(text)};
+    if (std::ranges::count(ownCopies, cloudCopy.front())) return KeepLocal(false, false);  // nobody else has played
+
     std::shared_ptr<CloudCopy> copy;
     try {
         copy = std::make_shared<CloudCopy>(CloudCopy::Read(text, cloudSavePath));
     } catch (const DataError& error) {
         LogWarning(std::string("[CloudSaveController] ") + error.what());
-        return PutAside(text, Bind<&CloudSaveController::KeepLocal>(this, false));
+        return PutAside(text, Bind<&CloudSaveController::KeepLocal>(this, false, false));
     }
-    if (copy->flawed.empty()) return Choose(copy);
-
-    LogWarning("[CloudSaveController] " + cloudSavePath + ": this can't be read: " + Join(copy->flawed, ", "));
-    if (!copy->IsFromNewerVersion()) return PutAside(text, Bind<&CloudSaveController::Choose>(this, copy));
-    nextComparison = std::numeric_limits<double>::infinity();  // this version would take something from it
-    Postpone();
+    if (copy->isNewer) {
+        LogSave("The cloud's copy is of a newer version of the game");
+        nextComparison = std::numeric_limits<double>::infinity();
+        return Postpone();
+    }
+    if (copy->damaged.empty()) return Choose(copy);
+    LogWarning("[CloudSaveController] " + cloudSavePath + ": this can't be read: " + Join(copy->damaged, ", "));
+    PutAside(text, Bind<&CloudSaveController::Choose>(this, copy));
 }
 
 // Damage is kept under another name, for whoever can repair it. A sound copy then takes its place.
@@ -253,9 +259,10 @@ void CloudSaveController::PutAside(const std::string& damaged, Action<> next) {
 }
 
 void CloudSaveController::Choose(const std::shared_ptr<CloudCopy>& copy) {
+    if (IsLevelRunning()) return OnSignInEnded();  // they are compared again after it
     ProfileData& cloud = copy->profile;
     const Standing local{ProgressNode::TotalLevelsPassed(), ProfileManager::Data().saveVersion};
-    const Standing remote{copy->progress.TotalLevelsPassed, cloud.saveVersion};
+    const Standing remote{copy->levelsPassed, cloud.saveVersion};
     LogSave("localSaveVersion: " + std::to_string(local.saveVersion) + ", cloudSaveVersion: " + std::to_string(remote.saveVersion));
     LogSave("localLevelsPassed: " + std::to_string(local.levelsPassed) + ", cloudLevelsPassed: " + std::to_string(remote.levelsPassed));
 
@@ -263,14 +270,12 @@ void CloudSaveController::Choose(const std::shared_ptr<CloudCopy>& copy) {
     // leave the phone as it is, but merged ones take the cloud's.
     const bool isMerge = !signWhileInit && cloud.uid != FirebaseStorageManager::Instance().CurrentUserId();
     const bool isCloudFurther = remote > local || (isMerge && remote == local);
-    if (isCloudFurther && IsLevelRunning()) return OnSignInEnded();  // they are compared again after it
     const bool isNew = local.levelsPassed == 0;  // there is nothing here that could be lost
-    if (isCloudFurther && (isNew || copy->Repair(ProfileManager::Data()))) return TakeCloud(*copy, isMerge);
-    AddFrom(copy->progress, copy->purchases);
-    KeepLocal(isMerge);
+    if (isCloudFurther && (isNew || copy->Repair(ProfileManager::Data()))) TakeCloud(*copy, isMerge);
+    else KeepLocal(isMerge, ProfileManager::Join(cloud));
 }
 
-void CloudSaveController::KeepLocal(bool isMerge) {
+void CloudSaveController::KeepLocal(bool isMerge, bool hasGained) {
     ProfileData& profile = ProfileManager::Data();
     if (isMerge) {
         LogSave("User selected local account");
@@ -278,36 +283,39 @@ void CloudSaveController::KeepLocal(bool isMerge) {
     }
     profile.uid = FirebaseStorageManager::Instance().CurrentUserId();
     AllowUploads();
-    if (isMerge && !IsLevelRunning()) UIManager::TryToHideAllWindows();
+    if (hasGained) BeginAnew();
+    else if (isMerge && !IsLevelRunning()) UIManager::TryToHideAllWindows();
     OnSignInEnded();
 }
 
 void CloudSaveController::TakeCloud(CloudCopy& copy, bool isMerge) {
+    NodeRecord::SaveAll();
+    const ProfileData phones = ProfileManager::Data();
     if (isMerge) {
         LogSave("User selected remote account");
-        copy.profile.migratedFrom = ProfileManager::Data().uid;
+        copy.profile.migratedFrom = phones.uid;
         copy.profile.uid = FirebaseStorageManager::Instance().CurrentUserId();
-        AllowUploads();
     }
-    const ProgressDataContainer progress = ProgressNode::Data();
-    const PurchasesDataContainer purchases = PurchasesNode::Data();
     ProfileManager::SetData(std::move(copy.profile));
-    AddFrom(progress, purchases);
+    const bool hasGained = ProfileManager::Join(phones);
     SettingsNode::UpdateLastOnlineTime(SettingsNode::Data().LastOnlineTime, {});  // it was another device's uptime
+    if (isMerge || hasGained) AllowUploads();  // before it is saved, so that the cloud has it, too
+    BeginAnew();
+    if (!IsCompared()) AllowUploads();
+    OnSignInEnded();
+}
+
+// The clock, the timers and the tests follow the profile. A game that runs already begins again with it.
+void CloudSaveController::BeginAnew() {
     ProfileManager::Save(true);
     ProfileManager::LoadDataFromSave();
     BehaviorsManager::ApplyStoredDataToFiles();
-    if (!isMerge) AllowUploads();
-
-    // A game that runs already begins again with the new profile.
-    if (SettingsNode::gameInitializationStarted) {
-        GameEventsNode::BeginOutsideEvent();  // that of the old profile
-        UIManager::TryToHideAllWindows();
-        Scenes::Load("StartScreen");
-        BehaviorsManager::Reinitialize();
-        EventsController::Fire(ProfileReplaced{});
-    }
-    OnSignInEnded();
+    if (!SettingsNode::gameInitializationStarted) return;
+    GameEventsNode::BeginOutsideEvent();  // that of the old profile
+    UIManager::TryToHideAllWindows();
+    Scenes::Load("StartScreen");
+    BehaviorsManager::Reinitialize();
+    EventsController::Fire(ProfileReplaced{});
 }
 
 void CloudSaveController::MigrateToCloud() {
@@ -325,6 +333,7 @@ void CloudSaveController::MigrateToCloud() {
 bool CloudSaveController::IsCompared() const { return !comparedUser.empty() && comparedUser == FirebaseStorageManager::Instance().CurrentUserId(); }
 
 void CloudSaveController::AllowUploads() {
+    ownCopies = cloudCopy;
     comparedUser = FirebaseStorageManager::Instance().CurrentUserId();
     isUploadForced = true;
 }
@@ -336,7 +345,7 @@ void CloudSaveController::ForceNextSaveToUpload() {
 bool CloudSaveController::CanUpload() const { return isInitialized && Application::HasInternet() && IsLoggedToAnyPlatform(); }
 
 void CloudSaveController::StoreSave(const std::string& fileContent) {
-    if (!CanUpload()) return;
+    if (!CanUpload() || isOvertaken) return;
     if (!IsCompared()) {
         if (!IsLevelRunning()) CompareAgain();  // another profile would have to wait for its end
         return;
@@ -351,7 +360,9 @@ void CloudSaveController::StoreSave(const std::string& fileContent) {
 void CloudSaveController::Upload(const std::string& save) {
     isUploading = true;
     FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath, save, "application/json", Bind<&CloudSaveController::OnUploaded>(this),
-                                                         Bind<&CloudSaveController::OnUploadFailed>(this));
+                                                         Bind<&CloudSaveController::OnUploadFailed>(this),
+                                                         [own = ownCopies](const std::string& there) { return std::ranges::count(own, HashOf(there)) > 0; });
+    ownCopies.push_back(HashOf(save));
 }
 
 void CloudSaveController::OnUploaded() {
@@ -360,10 +371,17 @@ void CloudSaveController::OnUploaded() {
     if (!save.empty() && IsCompared()) Upload(save);
 }
 
-void CloudSaveController::OnUploadFailed(Failure) { OnUploaded(); }
+void CloudSaveController::OnUploadFailed(Failure failure) {
+    isOvertaken = failure == Failure::Changed;
+    if (isOvertaken) {
+        LogSave("Another device has gone on: nothing is uploaded until the player returns");
+        nextSave.clear();
+    }
+    OnUploaded();
+}
 
 void CloudSaveController::CompareAgain() {
-    if (runningSignIns > 0 || Clock::Real() < nextComparison) return;
+    if (runningSignIns > 0 || (Clock::Real() < nextComparison && !isOvertaken)) return;
     nextComparison = Clock::Real() + UploadPause;
     comparedUser.clear();
     signWhileInit = true;

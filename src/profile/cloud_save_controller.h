@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "framework/core/dont_destroy_singleton.h"
 #include "platform/account_service.h"
@@ -10,9 +11,9 @@
 struct CloudCopy;
 struct FirebaseStorageInitEvent;
 
-// Keeps a copy of the profile in the cloud, for a new phone. After each sign-in the cloud's copy and the phone's are
-// compared, and the one that is further goes on, with all that was ever paid for. Nothing is uploaded before that: it could
-// be the older one.
+// Keeps a copy of the profile in the cloud, for a new phone. After each sign-in, and whenever the player returns to the game,
+// the cloud's copy and the phone's are compared: the one that is further goes on, with all that the other one has won or
+// bought. Only what was compared is replaced: once another device has gone on, nothing is uploaded until the next return.
 class CloudSaveController : public DontDestroySingleton<CloudSaveController> {
 public:
     static bool IsAnyPlatformEnabled();   // can the player sign in on this phone?
@@ -64,8 +65,9 @@ private:
     void Postpone();
     void PutAside(const std::string& damaged, Action<> next);
     void Choose(const std::shared_ptr<CloudCopy>& copy);
-    void KeepLocal(bool isMerge);
+    void KeepLocal(bool isMerge, bool hasGained);
     void TakeCloud(CloudCopy& copy, bool isMerge);
+    static void BeginAnew();
     void MigrateToCloud();
     bool CanUpload() const;
     bool IsCompared() const;
@@ -80,6 +82,9 @@ private:
     bool signWhileInit = false;  // the player returns: the cloud's copy counts as their own
     std::string comparedUser;    // with whose copy the profile was compared
     std::string cloudSavePath;
+    std::vector<std::size_t> ownCopies;  // hashes of what was compared or uploaded: all that an upload may replace
+    std::vector<std::size_t> cloudCopy;  // of what is being compared, if the cloud has anything
+    bool isOvertaken = false;            // by another device
     bool isUploadForced = false;
     bool isUploading = false;    // one at a time: the older one must not arrive last
     std::string nextSave;        // what follows it, if anything

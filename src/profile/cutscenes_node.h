@@ -13,6 +13,7 @@ struct CutscenesDataContainer {
 class CutscenesNode : public ProfileNode<CutscenesDataContainer, CutscenesNode> {
 public:
     static CutscenesDataContainer GetDefaultData() { return {}; }
+    static void Join(CutscenesDataContainer&, const CutscenesDataContainer&) {}
 
     static const std::string& LastSkipped() { return Data().LastSkipped; }
     static void SetLastSkipped(const std::string& name);

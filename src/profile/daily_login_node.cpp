@@ -10,6 +10,11 @@
 
 REGISTER(DailyLoginContainer);
 
+void DailyLoginNode::Join(DailyLoginContainer& ours, const DailyLoginContainer& theirs) {
+    const bool isLater = theirs.LastLoginDate > ours.LastLoginDate && theirs.LastLoginDate <= TimeHelper::Now();
+    if (theirs.CurrentDay > 0 && isLater) ours = theirs;  // one gift a day, whichever phone gave it
+}
+
 DailyLoginContainer DailyLoginNode::GetDefaultData() {
     const DateTime now = TimeHelper::Now();
     return {0, now - TimeSpan(now.Hour(), 0, 0)};

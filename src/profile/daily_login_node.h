@@ -15,6 +15,7 @@ struct DailyLoginContainer {
 class DailyLoginNode : public ProfileNode<DailyLoginContainer, DailyLoginNode> {
 public:
     static DailyLoginContainer GetDefaultData();
+    static void Join(DailyLoginContainer& ours, const DailyLoginContainer& theirs);
 
     // Whose gift is next: the first one's again after a day was missed, and after the last one.
     static int CurrentDay();

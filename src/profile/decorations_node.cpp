@@ -6,6 +6,7 @@
 #include "events/events_controller.h"
 #include "events/records/economy_events.h"
 #include "framework/config/rows.h"
+#include "profile/join.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
@@ -14,6 +15,45 @@ REGISTER(DecorationsTypeData);
 REGISTER(HotelDecorationsSaveToken);
 REGISTER(PermanentHotelZoneSaveToken);
 REGISTER(DecorationsDataContainer);
+
+namespace {
+
+// A look that is new here is shown, as it was there.
+void JoinThing(DecorationsTypeData& thing, const DecorationsTypeData& other) {
+    const auto owns = [](const DecorationsTypeData& data, int look) {
+        const DecorationsSkinData* skin = At(data.SkinsData, look);
+        return skin && skin->isOwned;
+    };
+    const bool isNew = (other.isPurchased && !thing.isPurchased) || (owns(other, other.choosedSkin) && !owns(thing, other.choosedSkin));
+    if (isNew) thing.choosedSkin = other.choosedSkin;
+    join::Any(thing.isPurchased, other.isPurchased);
+    thing.SkinsData.resize(std::max(thing.SkinsData.size(), other.SkinsData.size()));
+    for (std::size_t i = 0; i < other.SkinsData.size(); i++) join::Any(thing.SkinsData[i].isOwned, other.SkinsData[i].isOwned);
+}
+
+void JoinThings(std::vector<DecorationsTypeData>& ours, const std::vector<DecorationsTypeData>& theirs) {
+    join::Rows(ours, theirs, &DecorationsTypeData::id, JoinThing);
+}
+
+void JoinZone(PermanentHotelZoneSaveToken& zone, const PermanentHotelZoneSaveToken& other) {
+    join::Any(zone.isOwned, other.isOwned);
+    join::Greater(zone.lastCrownAmountReward, other.lastCrownAmountReward);
+    join::Greater(zone.crownsAmount, other.crownsAmount);  // for all looks together they are counted when the hotel opens
+    JoinThings(zone.DecorationsData, other.DecorationsData);
+}
+
+}  // namespace
+
+void DecorationsNode::Join(DecorationsDataContainer& ours, const DecorationsDataContainer& theirs) {
+    join::Rows(ours.DecorationsData, theirs.DecorationsData, &HotelDecorationsSaveToken::HotelName,
+               [](HotelDecorationsSaveToken& hotel, const HotelDecorationsSaveToken& other) { JoinThings(hotel.DecorationsData, other.DecorationsData); });
+    join::Rows(ours.PermanentHotelDecorationsData, theirs.PermanentHotelDecorationsData, &PermanentHotelZoneSaveToken::id, JoinZone);
+    for (bool DecorationsDataContainer::*mark :
+         {&DecorationsDataContainer::PermanentHotelVisited, &DecorationsDataContainer::PermanentHotelUnlocked,
+          &DecorationsDataContainer::PermanentHotelDynamicTutorUnlocked, &DecorationsDataContainer::PermanentHotelMainTutorCompleted,
+          &DecorationsDataContainer::IsOldUser, &DecorationsDataContainer::IsCheckedForOldUser})
+        join::Any(ours.*mark, theirs.*mark);
+}
 
 bool DecorationsNode::KnowsPermanentHotel() {
     const auto* test = BehaviorsManager::RunningTest<PermanentHotelBehavior>();
@@ -39,6 +79,18 @@ DecorationsSkinData* FindSkin(const DecorationsNode::ZoneConfig& zone, const Dec
 
 }  // namespace
 
+namespace {
+
+int CrownsOf(const DecorationsNode::ZoneConfig& zone, const std::vector<DecorationsTypeData>& decorations) {
+    int crowns = 0;
+    for (std::size_t i = 0; i < zone.DecorationData.size(); i++)
+        for (std::size_t look = 1; look < zone.DecorationData[i].DecorationSets.size(); look++)
+            if (decorations[i].SkinsData[look].isOwned) crowns += zone.DecorationData[i].DecorationSets[look].Crowns;
+    return crowns;
+}
+
+}  // namespace
+
 void DecorationsNode::UpdatePermanentHotelDataSet(const PermanentHotelConfig& config) {
     std::vector<PermanentHotelZoneSaveToken>& zones = Data().PermanentHotelDecorationsData;
     for (std::size_t i = 0; i < config.AllZones().size(); i++) {
@@ -52,6 +104,7 @@ void DecorationsNode::UpdatePermanentHotelDataSet(const PermanentHotelConfig& co
             std::vector<DecorationsSkinData>& skins = decorations[j].SkinsData;
             while (skins.size() < zone.DecorationData[j].DecorationSets.size()) skins.push_back({.isOwned = skins.empty()});
         }
+        join::Greater(zones[i].crownsAmount, CrownsOf(zone, decorations));  // two devices may each have brought some
     }
 }
 

@@ -61,6 +61,7 @@ public:
     using DecorConfig = PermanentZoneConfig::DecorationType;
 
     static DecorationsDataContainer GetDefaultData() { return {}; }
+    static void Join(DecorationsDataContainer& ours, const DecorationsDataContainer& theirs);
 
     static bool KnowsPermanentHotel();  // from before its split test, or from the test
 

@@ -27,6 +27,7 @@ void LogCloud(const std::string& message) { LogInfo("[FirebaseStorageManager] " 
 Failure FailureOf(Result result) {
     switch (result) {
         case Result::NotFound: return Failure::NotFound;
+        case Result::Changed: return Failure::Changed;
         case Result::TimedOut: return Failure::TimedOut;
         case Result::TooLarge: return Failure::TooLarge;
         case Result::Unreachable: return Failure::Offline;
@@ -102,7 +103,7 @@ void FirebaseStorageManager::OnDownloaded(Action<const std::string&> completeHan
 
 // What couldn't be downloaded again isn't uploaded.
 void FirebaseStorageManager::UploadFileToCloud(const std::string& fileName, std::string bytes, const std::string& contentType,
-                                               Action<> completeHandler, Action<Failure> failHandler) {
+                                               Action<> completeHandler, Action<Failure> failHandler, MayReplace mayReplace) {
     const std::size_t size = bytes.size();
     if (!isStarted || size > MaxAllowedFileSize) {
         const Failure failure = isStarted ? Failure::TooLarge : Failure::Offline;
@@ -112,7 +113,7 @@ void FirebaseStorageManager::UploadFileToCloud(const std::string& fileName, std:
         return;
     }
     storage.Upload(fileName, std::move(bytes), contentType, UploadTimeout,
-                   Bind<&FirebaseStorageManager::OnUploaded>(this, Clock::Real(), size, completeHandler, failHandler));
+                   Bind<&FirebaseStorageManager::OnUploaded>(this, Clock::Real(), size, completeHandler, failHandler), std::move(mayReplace));
 }
 
 void FirebaseStorageManager::OnUploaded(double began, std::size_t size, Action<> completeHandler, Action<Failure> failHandler,

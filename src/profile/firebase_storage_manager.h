@@ -16,7 +16,8 @@ public:
     static constexpr std::size_t MaxAllowedFileSize = 524288;  // bytes, both ways
 
     // Why there is no file. Only NotFound says that the cloud has none.
-    enum class Failure { NotFound, Offline, TimedOut, TooLarge, Refused };
+    // Changed: an upload would have replaced what it may not.
+    enum class Failure { NotFound, Offline, TimedOut, TooLarge, Refused, Changed };
 
     FirebaseStorageManager();
 
@@ -30,7 +31,7 @@ public:
 
     void DownloadCloudFile(const std::string& fileName, Action<const std::string&> completeHandler, Action<Failure> failHandler, int timeoutMs);
     void UploadFileToCloud(const std::string& fileName, std::string bytes, const std::string& contentType, Action<> completeHandler = {},
-                           Action<Failure> failHandler = {});
+                           Action<Failure> failHandler = {}, MayReplace mayReplace = {});
 
 private:
     void OnDownloaded(Action<const std::string&> completeHandler, Action<Failure> failHandler, const HttpResponse& response);

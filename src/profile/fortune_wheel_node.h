@@ -28,6 +28,7 @@ struct FortuneWheelPrize {
 class FortuneWheelNode : public ProfileNode<FortuneWheelDataContainer, FortuneWheelNode> {
 public:
     static FortuneWheelDataContainer GetDefaultData() { return {}; }
+    static void Join(FortuneWheelDataContainer&, const FortuneWheelDataContainer&) {}  // a stock of spins
     static void Repair(FortuneWheelDataContainer& data);
 
     static int FreeSpins() { return Data().FreeSpins; }

@@ -3,6 +3,7 @@
 #include "profile/game_events_node.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/core/enums.h"
 #include "engine/core/register.h"
@@ -14,8 +15,10 @@
 #include "framework/time/time_helper.h"
 #include "framework/time/timers_manager.h"
 #include "profile/event_calendar.h"
+#include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
+#include "profile/upgrades_node.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
@@ -67,6 +70,37 @@ void ClearEventData(EventRecord& record) {
     record->isEventUnlocked = last->isEventUnlocked;
 }
 
+// A clock that was ahead may have said a later one than the calendar has next.
+DateTime EndOf(const GameEventSaveToken& run) {
+    return std::min(run.runEnd, event_calendar::Next(TimeHelper::Now(), Table().eventEndDay, Table().eventEndHours));
+}
+
+bool IsFurther(const GameEventSaveToken& run, const GameEventSaveToken& other) {
+    const auto rank = [](const GameEventSaveToken& one) { return std::tuple(EndOf(one), one.isUserVisitedEventLocation, one.eventProgress->LocationTotalLevel); };
+    return rank(run) > rank(other);
+}
+
+// None before the first event.
+EventRecord FurthestRun(const GameEventsDataContainer& data) {
+    const auto furthest = std::ranges::max_element(data.eventsData, [](const EventRecord& a, const EventRecord& b) { return IsFurther(*b, *a); });
+    return furthest == data.eventsData.end() ? nullptr : *furthest;
+}
+
+void JoinEvent(GameEventSaveToken& ours, const GameEventSaveToken& theirs) {
+    const bool isSameRun = EndOf(ours) == EndOf(theirs);
+    std::vector<UpgradeSaveToken> behind = theirs.upgradesData;
+    if (IsFurther(theirs, ours)) {
+        behind = std::exchange(ours.upgradesData, theirs.upgradesData);
+        ours.eventProgress = theirs.eventProgress;
+        ours.collectedRewards = theirs.collectedRewards;
+        ours.isUserVisitedEventLocation = theirs.isUserVisitedEventLocation;
+        ours.runEnd = theirs.runEnd;
+    }
+    if (isSameRun) UpgradesNode::JoinList(ours.upgradesData, behind);
+    join::Greater(ours.eventCounter, theirs.eventCounter);
+    join::Any(ours.isEventUnlocked, theirs.isEventUnlocked);
+}
+
 }  // namespace
 
 GameEventsDataContainer GameEventsNode::GetDefaultData() {
@@ -79,6 +113,10 @@ void GameEventsNode::Repair(GameEventsDataContainer& data) {
     std::erase(data.eventsData, nullptr);
     for (const EventRecord& record : data.eventsData) ::Repair(*record);
     data.currentEventIndex = std::max(data.currentEventIndex, 0);
+    for (const EventRecord& record : data.eventsData) {
+        const bool isUnknown = record->eventState == EventState::InProgress && record->runEnd == DateTime();  // the save is older than this field
+        if (isUnknown && data.eventStatesTimer) record->runEnd = data.eventStatesTimer->EventInvokeTime;
+    }
     if (!data.eventStatesTimer) {  // nothing would ever end
         data.currentActiveEventName = GameEventName::None;
         for (const EventRecord& record : data.eventsData)
@@ -91,6 +129,25 @@ void GameEventsNode::Repair(GameEventsDataContainer& data) {
     ::Repair(*last);
     const EventRecord* record = Find(data.eventsData, last->eventName);
     if (!last->needToShowCompleteWindow) last = record ? *record : nullptr;
+}
+
+bool GameEventsNode::IsBehind(const GameEventsDataContainer& ours, const GameEventsDataContainer& theirs) {
+    const EventRecord ourRun = FurthestRun(ours), theirRun = FurthestRun(theirs);
+    return theirRun && (!ourRun || IsFurther(*theirRun, *ourRun));
+}
+
+void GameEventsNode::Join(GameEventsDataContainer& ours, const GameEventsDataContainer& theirs) {
+    const bool isBehind = IsBehind(ours, theirs);
+    for (const EventRecord& event : theirs.eventsData) {
+        EventRecord* known = Find(ours.eventsData, event->eventName);
+        if (!known) known = &ours.eventsData.emplace_back(CreateNewEventData(event->eventName));
+        JoinEvent(**known, *event);
+    }
+    if (!isBehind) return;
+    ours.currentEventRewardSettings = theirs.currentEventRewardSettings;  // its chest may still wait
+    ours.lastActiveEventName = theirs.lastActiveEventName;
+    const EventRecord& last = theirs.lastGameEventSavedData;
+    if (last && last->needToShowCompleteWindow) ours.lastGameEventSavedData = last;
 }
 
 GameEventSaveToken* GameEventsNode::GetDataForEvent(GameEventName event) {
@@ -116,7 +173,27 @@ void GameEventsNode::CheckForConfigUpdates() {
     Save();
 }
 
+// A clock that was ahead, here or on another device, may have ended the event too early.
+void GameEventsNode::ResumeRun() {
+    GameEventsDataContainer& data = Data();
+    const DateTime now = TimeHelper::Now(), end = event_calendar::Next(now, Table().eventEndDay, Table().eventEndHours);
+    if (!event_calendar::IsSuitableDateToStartEvent(Table(), now)) return;
+    // What has ended lies in a record of its own once the next run of the event is awaited.
+    EventRecord run = data.lastGameEventSavedData;
+    if (const EventRecord furthest = FurthestRun(data); !run || (furthest && IsFurther(*furthest, *run))) run = furthest;
+    if (!run || run->runEnd < end || !HasLevelsLeft(*run)) return;
+    if (run->eventState == EventState::InProgress && data.currentActiveEventName == run->eventName) {
+        if (data.eventStatesTimer) data.eventStatesTimer->ChangeInvokeTime(end);
+        return;
+    }
+    if (GameEventSaveToken* awaited = CurrentGameEventData()) awaited->eventState = EventState::Inactive;
+    run->needToShowCompleteWindow = false;
+    *Find(data.eventsData, run->eventName) = run;
+    StartEventInProgress(run->eventName);
+}
+
 void GameEventsNode::CheckAfterOffline() {
+    ResumeRun();
     const GameEventSaveToken* event = CurrentGameEventData();
     std::shared_ptr<TimerTask>& timer = Data().eventStatesTimer;
     if (event && node_timers::Restart(timer, Bind<&OnEventStateEnded>(event->eventName))) {
@@ -189,6 +266,7 @@ void GameEventsNode::EnterState(GameEventName event, EventState state, DateTime 
     if (!CanShowEventCompleteWindow()) Data().lastGameEventSavedData = *record;
     node_timers::Cancel(Data().eventStatesTimer);
     Data().eventStatesTimer = node_timers::Start(end, Bind<&OnEventStateEnded>(event));
+    if (state == EventState::InProgress) (*record)->runEnd = end;
     ChangeState(**record, state);
     EventsController::Fire(GameEventStateChangedEvent{event, state});
     Save();
@@ -234,7 +312,9 @@ void GameEventsNode::SetGameEventStateWithCheats(GameEventName event, EventState
         case EventState::Pending: return StartEventPending(event);
         case EventState::Preparing: return StartEventPreparation(event);
         case EventState::InProgress: return StartEventInProgress(event);
-        case EventState::Completed: return CompleteEvent(event);
+        case EventState::Completed:
+            GetDataForEvent(event)->runEnd = {};  // for good
+            return CompleteEvent(event);
         case EventState::Inactive: return;
     }
 }

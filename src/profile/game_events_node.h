@@ -32,9 +32,10 @@ struct GameEventSaveToken {
     bool needToShowCompleteWindow = false;
     bool isUserVisitedEventLocation = false;
     std::shared_ptr<EventCollectedRewards> collectedRewards;
+    DateTime runEnd;  // of the run in which all this was won. On two devices, runs of the same end are the same one
 
     DESCRIBE(GameEventSaveToken, (), (eventName, eventProgress, upgradesData, eventCounter, eventState, isEventUnlocked, needToShowCompleteWindow,
-                                      isUserVisitedEventLocation, collectedRewards))
+                                      isUserVisitedEventLocation, collectedRewards, runEnd))
 };
 
 struct GameEventsDataContainer {
@@ -58,6 +59,9 @@ class GameEventsNode : public ProfileNode<GameEventsDataContainer, GameEventsNod
 public:
     static GameEventsDataContainer GetDefaultData();
     static void Repair(GameEventsDataContainer& data);
+    // Of the same run the further one counts, else the later run. Whether an event is on, the calendar says.
+    static void Join(GameEventsDataContainer& ours, const GameEventsDataContainer& theirs);
+    static bool IsBehind(const GameEventsDataContainer& ours, const GameEventsDataContainer& theirs);  // their run goes on
 
     // None where there is no such record.
     static GameEventSaveToken* GetDataForEvent(GameEventName event);
@@ -87,6 +91,7 @@ public:
 
     // Levels.
     static void CompleteLevel();
+    static bool HasLevelsLeft(const GameEventSaveToken& run);
     static bool IsLevelsEndedInEvent();
     static bool IsLastEventFullyCompleted();      // its last level is reached
     static void CheckCurrentEventLevelsPassed();  // an event without further levels ends at once
@@ -109,6 +114,7 @@ public:
     static void LevelUpEventUpgrade(GameEventName event, HotelUpgradeType type, int number);
 
 private:
+    static void ResumeRun();
     static void TryProcessNextEvent();
     static void StartEventPending(GameEventName event);
     static void StartEventPreparation(GameEventName event);

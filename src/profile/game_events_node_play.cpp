@@ -113,6 +113,7 @@ void GameEventsNode::PushLevel() {
     position.LevelInChapter = 0;
 }
 
+bool GameEventsNode::HasLevelsLeft(const GameEventSaveToken& run) { return !IsAtOrPastEnd(run, 1); }
 bool GameEventsNode::IsLevelsEndedInEvent() { return LastGameEventData() && IsAtOrPastEnd(*LastGameEventData(), 1); }
 bool GameEventsNode::IsLastEventFullyCompleted() { return LastGameEventData() && IsAtOrPastEnd(*LastGameEventData(), 0); }
 

@@ -17,6 +17,7 @@ struct ImmortalityDataContainer {
 class ImmortalityNode : public ProfileNode<ImmortalityDataContainer, ImmortalityNode> {
 public:
     static ImmortalityDataContainer GetDefaultData() { return {}; }
+    static void Join(ImmortalityDataContainer&, const ImmortalityDataContainer&) {}  // paid hours come with their purchase
 
     static bool IsImmortal();
     static bool IsEventImmortal();

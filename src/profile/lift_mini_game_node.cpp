@@ -13,6 +13,7 @@
 #include "framework/util/collection_utils.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
+#include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/pets_node.h"
 #include "profile/profile_manager.h"
@@ -106,6 +107,11 @@ void LogRewards(const std::vector<Reward>& rewards) {
 }
 
 }  // namespace
+
+void LiftMiniGameNode::Join(LiftMiniGameDataContainer& ours, const LiftMiniGameDataContainer& theirs) {
+    join::Any(ours.miniGameUnlocked, theirs.miniGameUnlocked);
+    join::Greater(ours.totalGamesPlayed, theirs.totalGamesPlayed);
+}
 
 void LiftMiniGameNode::StartNewMiniGame() {
     LiftMiniGameDataContainer& game = Data();

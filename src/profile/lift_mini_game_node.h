@@ -47,6 +47,7 @@ public:
     static constexpr int PawsPerPet = 3;
 
     static LiftMiniGameDataContainer GetDefaultData() { return {}; }
+    static void Join(LiftMiniGameDataContainer& ours, const LiftMiniGameDataContainer& theirs);
 
     static void StartNewMiniGame();
     static void UseGameTry();  // a guest has reached his room

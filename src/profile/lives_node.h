@@ -18,6 +18,7 @@ struct LivesDataContainer {
 class LivesNode : public ProfileNode<LivesDataContainer, LivesNode> {
 public:
     static LivesDataContainer GetDefaultData();
+    static void Join(LivesDataContainer&, const LivesDataContainer&) {}  // a stock
     static void Repair(LivesDataContainer& data);
 
     static int Lives();

@@ -13,6 +13,7 @@ struct MoneyBoxDataContainer {
 class MoneyBoxNode : public ProfileNode<MoneyBoxDataContainer, MoneyBoxNode> {
 public:
     static MoneyBoxDataContainer GetDefaultData() { return {}; }
+    static void Join(MoneyBoxDataContainer&, const MoneyBoxDataContainer&) {}  // a stock of gems
     static void Repair(MoneyBoxDataContainer& data);
 
     static void AddGemsToBox(int gems);

@@ -4,6 +4,7 @@
 #include "engine/core/register.h"
 #include "framework/config/passives_config.h"
 #include "framework/config/rows.h"
+#include "profile/join.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
@@ -25,6 +26,12 @@ void UnlockIfReached(const PassivesConfig::PassiveInfo& passive) {
 }
 
 }  // namespace
+
+void PassivesNode::Join(PassivesDataContainer& ours, const PassivesDataContainer& theirs) {
+    join::Rows(ours.PassivesData, theirs.PassivesData, &PassiveSaveToken::passiveType,
+               [](PassiveSaveToken& passive, const PassiveSaveToken& other) { join::Any(passive.isUnlocked, other.isUnlocked); });
+    if (ours.CurrentSelectedPassive == PassivesType::None) ours.CurrentSelectedPassive = theirs.CurrentSelectedPassive;
+}
 
 PassivesDataContainer PassivesNode::GetDefaultData() {
     PassivesDataContainer data;

@@ -22,6 +22,7 @@ struct PassivesDataContainer {
 class PassivesNode : public ProfileNode<PassivesDataContainer, PassivesNode> {
 public:
     static PassivesDataContainer GetDefaultData();
+    static void Join(PassivesDataContainer& ours, const PassivesDataContainer& theirs);
 
     static PassivesType CurrentSelectedPassive() { return Data().CurrentSelectedPassive; }
     static bool IsPassiveUnlocked(PassivesType type);

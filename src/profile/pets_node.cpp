@@ -5,6 +5,7 @@
 #include "framework/config/pet_upgrade_base.h"
 #include "framework/config/pets_config.h"
 #include "framework/config/rows.h"
+#include "profile/join.h"
 #include "splittests/behaviors.h"
 
 REGISTER(PetSaveToken);
@@ -24,6 +25,14 @@ void UnlockIfReached(const PetUpgradeBase& pet) {
 }
 
 }  // namespace
+
+void PetsNode::Join(PetsDataContainer& ours, const PetsDataContainer& theirs) {
+    join::Rows(ours.PetsData, theirs.PetsData, &PetSaveToken::petType, [](PetSaveToken& pet, const PetSaveToken& other) {
+        join::Any(pet.isUnlocked, other.isUnlocked);
+        join::Greater(pet.level, other.level);
+    });
+    if (ours.CurrentSelectedPet == PetType::None) ours.CurrentSelectedPet = theirs.CurrentSelectedPet;
+}
 
 PetsDataContainer PetsNode::GetDefaultData() {
     PetsDataContainer data;

@@ -23,6 +23,7 @@ struct PetsDataContainer {
 class PetsNode : public ProfileNode<PetsDataContainer, PetsNode> {
 public:
     static PetsDataContainer GetDefaultData();
+    static void Join(PetsDataContainer& ours, const PetsDataContainer& theirs);
 
     static PetType CurrentSelectedPet() { return Data().CurrentSelectedPet; }
     static bool IsPetUnlocked(PetType type);

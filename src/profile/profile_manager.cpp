@@ -1,5 +1,6 @@
 #include "profile/profile_manager.h"
 
+#include <algorithm>
 #include <atomic>
 #include <nlohmann/json.hpp>
 
@@ -18,6 +19,7 @@
 #include "profile/cloud_save_controller.h"
 #include "profile/crypto_util.h"
 #include "profile/encryption_manager.h"
+#include "profile/game_events_node.h"
 #include "profile/profile_node.h"
 #include "services/helpshift_controller.h"
 
@@ -93,9 +95,10 @@ Copy TryLoad(const std::string& path) {
 // Two damaged files seldom lack the same.
 void TakeSoundRecords(ProfileData& profile, const ProfileData& backup) {
     for (const auto& [name, text] : backup.Dict) {
+        const auto isSound = [&name](const std::string& record) { return ProfileData::Judge(name, record) != ProfileData::Sense::Damaged; };
         const auto own = profile.Dict.find(name);
-        const bool isLost = own == profile.Dict.end() || !ProfileData::IsSound(name, own->second);
-        if (isLost && ProfileData::IsSound(name, text)) profile.Dict[name] = text;
+        const bool isLost = own == profile.Dict.end() || !isSound(own->second);
+        if (isLost && isSound(text)) profile.Dict[name] = text;
     }
 }
 
@@ -135,20 +138,21 @@ ProfileData ProfileData::Parse(std::string_view text, const std::string& source)
     return data;
 }
 
-bool ProfileData::IsSound(const std::string& record, const std::string& text, bool allowUnknown) {
+ProfileData::Sense ProfileData::Judge(const std::string& record, const std::string& text) {
     const Type* type = Type::Find(record);
-    if (!type || !type->value.construct) return true;
-    bool isSound = true;
+    if (!type || !type->value.construct) return Sense::Newer;
+    int dropped = 0;
     Reading reading(record);
-    reading.allowUnknown = allowUnknown;
-    reading.dropped = [&isSound](const std::string&) { isSound = false; };
+    reading.allowUnknown = true;
+    reading.dropped = [&dropped](const std::string&) { dropped++; };
     try {
         Value value(type->value);
         ReadFields(*type, value.Data(), ParseJson(text, record), reading);
     } catch (const DataError&) {
-        return false;
+        return Sense::Damaged;
     }
-    return isSound;
+    if (dropped > reading.unknownValues) return Sense::Damaged;
+    return reading.unknownFields + reading.unknownValues > 0 ? Sense::Newer : Sense::Whole;
 }
 
 ProfileData& ProfileManager::Data() {
@@ -163,6 +167,21 @@ ProfileData& ProfileManager::Data() {
 void ProfileManager::SetData(ProfileData data) {
     profile = std::move(data);
     NodeRecord::ForgetAll();
+}
+
+bool ProfileManager::Join(const ProfileData& other) {
+    NodeRecord::SaveAll();
+    const std::map<std::string, std::string> before = Data().Dict;
+    const auto theirEvents = GameEventsNode::In(other);
+    const auto theirWallet = BalanceNode::In(other);
+    const bool isTheirEventFurther = theirEvents && theirWallet && GameEventsNode::IsBehind(GameEventsNode::Data(), *theirEvents);
+    NodeRecord::JoinAll(other);
+    if (isTheirEventFurther) {  // its gold belongs to it, though the wallet holds it
+        BalanceNode::Data().EventCoins = theirWallet->EventCoins;
+        BalanceNode::Save();
+    }
+    Data().saveVersion = std::max(Data().saveVersion, other.saveVersion);
+    return Data().Dict != before;
 }
 
 void ProfileManager::Save(bool force) {

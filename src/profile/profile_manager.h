@@ -23,8 +23,9 @@ struct ProfileData {
 
     // Throws DataError unless the text is a profile. Single fields that can't be read keep their defaults.
     static ProfileData Parse(std::string_view text, const std::string& source);
-    // Whether this version would read the record without losing anything. One that it doesn't know is sound.
-    static bool IsSound(const std::string& record, const std::string& text, bool allowUnknown = true);
+    // What this version can read of a record: all, all but what a newer version may have added, or not even that.
+    enum class Sense { Whole, Newer, Damaged };
+    static Sense Judge(const std::string& record, const std::string& text);
 
     DESCRIBE(ProfileData, (), (Version, UpdateGiftReceived, IsNew, Dict, saveVersion, uid, migratedFrom))
 };
@@ -35,6 +36,8 @@ class ProfileManager {
 public:
     static ProfileData& Data();  // loads it on first use
     static void SetData(ProfileData data);  // followed by LoadDataFromSave
+    // Two devices of a player meet: whatever only the other profile has comes into this one. True if there was anything.
+    static bool Join(const ProfileData& other);
 
     // Writes the profile if it has changed, or if forced, and hands it to the cloud save. Called when a window opens
     // or closes, after a purchase, and when the game pauses or ends.

@@ -19,18 +19,18 @@ NodeRecord::NodeRecord(const Kind& kind) : kind(kind) { Records().push_back(this
 
 void* NodeRecord::Load() {
     std::shared_ptr<void> saved = kind.create();
-    if (ProfileManager::GetNode(kind.type, saved.get())) {
+    if (ProfileManager::GetNode(kind.type(), saved.get())) {
         record = std::move(saved);
         if (kind.repair) kind.repair(record.get());
     } else {
-        LogInfo("Creating default node: " + kind.type.name);
+        LogInfo("Creating default node: " + kind.type().name);
         record = kind.defaults();
         Save();
     }
     return record.get();
 }
 
-void NodeRecord::Save() { ProfileManager::SaveNode(kind.type, Get()); }
+void NodeRecord::Save() { ProfileManager::SaveNode(kind.type(), Get()); }
 
 void NodeRecord::Reset() {
     record = kind.defaults();
@@ -44,4 +44,24 @@ void NodeRecord::SaveAll() {
 
 void NodeRecord::ForgetAll() {
     for (NodeRecord* node : Records()) node->record = nullptr;
+}
+
+void NodeRecord::JoinAll(const ProfileData& other) {
+    for (NodeRecord* node : Records()) node->Join(other);
+}
+
+std::shared_ptr<void> NodeRecord::Read(const ProfileData& other) const {
+    const auto text = other.Dict.find(kind.type().name);
+    std::shared_ptr<void> read = kind.create();
+    if (text == other.Dict.end() || !ProfileManager::DeserializeNode(kind.type(), read.get(), text->second)) return nullptr;
+    if (kind.repair) kind.repair(read.get());
+    return read;
+}
+
+void NodeRecord::Join(const ProfileData& other) {
+    const std::shared_ptr<void> theirs = Read(other);
+    if (!theirs) return;
+    if (record || ProfileManager::Data().Dict.contains(kind.type().name)) kind.join(Get(), theirs.get());
+    else record = theirs;
+    Save();
 }

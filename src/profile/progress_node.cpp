@@ -21,6 +21,7 @@
 #include "profile/chapter_rewards_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
+#include "profile/join.h"
 #include "profile/lives_node.h"
 #include "profile/node_timers.h"
 #include "profile/skins_manager.h"
@@ -134,6 +135,7 @@ ProgressDataContainer ProgressNode::GetDefaultData() {
     data.gameProgressStats = std::make_shared<Position>();
     data.LevelsPassedOfDifficulty = noLevels;
     for (const LocationSettings& location : Catalogue().GetLocations()) data.LocationsData.push_back(CreateNewLocationData(location));
+    Repair(data);  // the first hotel's position is the current one
     return data;
 }
 
@@ -159,6 +161,50 @@ void ProgressNode::Repair(ProgressDataContainer& data) {
         if (location.LocationName == data.CurrentLocation) location.LocationProgress = data.gameProgressStats;
         else repair(location.LocationProgress, location.LocationName);
     }
+}
+
+namespace {
+
+// In each hotel the player stands where he came farthest. That may be the current position, too.
+void JoinHotel(LocationsDataContainer& hotel, const LocationsDataContainer& other) {
+    const auto rank = [](const Position& position) {
+        return std::tie(position.LocationTotalLevel, position.Difficulty, position.ChapterNumber, position.LevelInChapter);
+    };
+    if (rank(*hotel.LocationProgress) < rank(*other.LocationProgress)) *hotel.LocationProgress = *other.LocationProgress;
+    if (hotel.LocationUnlocked || !other.LocationUnlocked) return;
+    hotel.LocationUnlocked = true;
+    hotel.IncomeTimer = other.IncomeTimer;
+    hotel.IncomeReady = other.IncomeReady;
+}
+
+std::map<LevelDifficulty, int> CountByDifficulty(const std::vector<LocationsDataContainer>& hotels) {
+    std::map<LevelDifficulty, int> won;
+    for (const LocationsDataContainer& hotel : hotels) {
+        Position level = *hotel.LocationProgress;
+        won[level.Difficulty] += std::min(Catalogue().GetAmountOfLevelInLocationWithCurrendDifficulty(level), level.LocationTotalLevel);
+        while (level.Difficulty > LevelDifficulty::Starting) {
+            level.Difficulty = static_cast<LevelDifficulty>(static_cast<int>(level.Difficulty) - 1);
+            won[level.Difficulty] += Catalogue().GetMaxAmountOfLevelInLocationWithCurrendDifficulty(level);
+        }
+    }
+    return won;
+}
+
+}  // namespace
+
+void ProgressNode::Join(ProgressDataContainer& ours, const ProgressDataContainer& theirs) {
+    join::Rows(ours.LocationsData, theirs.LocationsData, &LocationsDataContainer::LocationName, JoinHotel);
+    join::Greater(ours.MaxLocation, theirs.MaxLocation);
+    join::Marks(ours.TutorialEvents, theirs.TutorialEvents);
+    join::Marks(ours.GoalsOpened, theirs.GoalsOpened);
+    join::Any(ours.hardnessTutorUnlocked, theirs.hardnessTutorUnlocked);
+
+    // All hotels together have more levels than either device has counted, if each has won some alone.
+    int total = 0;
+    for (const LocationsDataContainer& hotel : ours.LocationsData) total += hotel.LocationProgress->LocationTotalLevel;
+    ours.TotalLevelsPassed = std::max({ours.TotalLevelsPassed, theirs.TotalLevelsPassed, total});
+    join::Marks(ours.LevelsPassedOfDifficulty, theirs.LevelsPassedOfDifficulty);
+    join::Marks(ours.LevelsPassedOfDifficulty, CountByDifficulty(ours.LocationsData));
 }
 
 Position& ProgressNode::GameProgressStats() { return *Data().gameProgressStats; }
@@ -312,24 +358,6 @@ void ProgressNode::OnIncomeReady(HotelName hotel) {
         Save();
     }
     EventsController::Fire(LocationGoldIncomeReadyEvent{hotel});
-}
-
-void ProgressNode::TakeFurtherHotels(const ProgressDataContainer& other) {
-    int total = 0;
-    for (const LocationsDataContainer& theirs : other.LocationsData) {
-        LocationsDataContainer* hotel = GetLocationDataByName(theirs.LocationName);
-        if (!hotel || !theirs.LocationProgress) continue;
-        Position& position = *hotel->LocationProgress;  // perhaps also the current one
-        if (const int more = theirs.LocationProgress->LocationTotalLevel - position.LocationTotalLevel; more > 0) {
-            const int index = position.LocationIndex;  // differs between versions of the catalogue
-            position = *theirs.LocationProgress;
-            position.LocationIndex = index;
-            Data().LevelsPassedOfDifficulty[position.Difficulty] += more;
-        }
-        total += position.LocationTotalLevel;
-    }
-    Data().TotalLevelsPassed = std::max(Data().TotalLevelsPassed, total);
-    Save();
 }
 
 void ProgressNode::CheckTimersAfterOffline() {

@@ -48,6 +48,7 @@ class ProgressNode : public ProfileNode<ProgressDataContainer, ProgressNode> {
 public:
     static ProgressDataContainer GetDefaultData();
     static void Repair(ProgressDataContainer& data);
+    static void Join(ProgressDataContainer& ours, const ProgressDataContainer& theirs);
 
     static ::GameProgressStats& GameProgressStats();
     static int TotalLevelsPassed() { return Data().TotalLevelsPassed; }
@@ -84,9 +85,6 @@ public:
     static void UnlockLocation(const LocationSettings& location);
     static void StartIncomeTimer(HotelName hotel);
     static void OnIncomeReady(HotelName hotel);
-
-    // Of another profile of the same player: in each hotel he stands where he came farthest.
-    static void TakeFurtherHotels(const ProgressDataContainer& other);
 
     // At the start: what a new version of the catalogue changed.
     static void CheckTimersAfterOffline();

@@ -11,6 +11,7 @@
 #include "framework/config/special_offers_config.h"
 #include "framework/time/time_helper.h"
 #include "profile/game_events_node.h"
+#include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
 #include "services/inapp_recommendations_manager.h"
@@ -92,7 +93,25 @@ void RestartCountdowns(bool ofEvent) {
     }
 }
 
+void Remember(PurchasesDataContainer& data, const GrantedPurchase& purchase) {
+    std::vector<GrantedPurchase>& purchases = data.GrantedPurchases;
+    if (FindRow(purchases, &GrantedPurchase::Transaction, purchase.Transaction)) return;
+    purchases.push_back(purchase);
+    if (purchases.size() > RememberedPurchases) purchases.erase(purchases.begin());
+}
+
 }  // namespace
+
+// What is still to be given is given by the store's manager.
+void PurchasesNode::Join(PurchasesDataContainer& ours, const PurchasesDataContainer& theirs) {
+    join::Marks(ours.PurchasedOffers, theirs.PurchasedOffers);
+    join::Marks(ours.PurchasedOffInspector, theirs.PurchasedOffInspector);
+    join::Any(ours.WasPellarinSkinPurchased, theirs.WasPellarinSkinPurchased);
+    join::Any(ours.WasPellarinSkinGodPurchased, theirs.WasPellarinSkinGodPurchased);
+    join::Any(ours.WasСhristmasDecorPurchased, theirs.WasСhristmasDecorPurchased);
+    for (const GrantedPurchase& purchase : theirs.GrantedPurchases)
+        if (!std::ranges::count(ours.GrantedTransactions, purchase.Transaction)) Remember(ours, purchase);
+}
 
 void PurchasesNode::EnableOfferForTime(const std::string& offer, int sec) {
     const DateTime end = TimeHelper::Now().AddSeconds(sec == -1 ? Endless : sec);
@@ -179,10 +198,7 @@ void PurchasesNode::SetTransactionGranted(const std::string& id) {
 }
 
 void PurchasesNode::AddPurchase(const GrantedPurchase& purchase) {
-    std::vector<GrantedPurchase>& purchases = Data().GrantedPurchases;
-    if (FindRow(purchases, &GrantedPurchase::Transaction, purchase.Transaction)) return;
-    purchases.push_back(purchase);
-    if (purchases.size() > RememberedPurchases) purchases.erase(purchases.begin());
+    Remember(Data(), purchase);
     Save();
 }
 

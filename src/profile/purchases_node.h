@@ -71,6 +71,7 @@ struct PurchasesDataContainer {
 class PurchasesNode : public ProfileNode<PurchasesDataContainer, PurchasesNode> {
 public:
     static PurchasesDataContainer GetDefaultData() { return {}; }
+    static void Join(PurchasesDataContainer& ours, const PurchasesDataContainer& theirs);
 
     static void EnableOfferForTime(const std::string& offer, int sec);  // -1: without end
     static void DisableOffer(const std::string& offer);  // wherever it runs

@@ -21,4 +21,5 @@ struct RecommendationsDataContainer {
 class RecommendationsNode : public ProfileNode<RecommendationsDataContainer, RecommendationsNode> {
 public:
     static RecommendationsDataContainer GetDefaultData() { return {}; }
+    static void Join(RecommendationsDataContainer&, const RecommendationsDataContainer&) {}  // asked for at each start
 };

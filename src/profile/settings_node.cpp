@@ -15,6 +15,7 @@
 #include "framework/core/log.h"
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
+#include "profile/join.h"
 #include "profile/progress_node.h"
 
 REGISTER(SettingsDataContainer);
@@ -58,6 +59,13 @@ int KeysSpentInPermanentHotel() {
 }
 
 }  // namespace
+
+void SettingsNode::Join(SettingsDataContainer& ours, const SettingsDataContainer& theirs) {
+    join::Any(ours.IsFacebookConnected, theirs.IsFacebookConnected);
+    join::Any(ours.IsAppleConnected, theirs.IsAppleConnected);
+    for (std::string SettingsDataContainer::*name : {&SettingsDataContainer::UserName, &SettingsDataContainer::UserSupportID, &SettingsDataContainer::UserSupportName})
+        if ((ours.*name).empty()) ours.*name = theirs.*name;
+}
 
 SettingsDataContainer SettingsNode::GetDefaultData() {
     SettingsDataContainer settings;

@@ -29,6 +29,7 @@ struct SettingsDataContainer {
 class SettingsNode : public ProfileNode<SettingsDataContainer, SettingsNode> {
 public:
     static SettingsDataContainer GetDefaultData();
+    static void Join(SettingsDataContainer& ours, const SettingsDataContainer& theirs);
 
     static bool MusicOn() { return Data().MusicOn; }
     static void SetMusicOn(bool on);

@@ -51,7 +51,7 @@ void SkinsManager::CheckSkinUnlock() {
 }
 
 void SkinsManager::CheckCompletedLevels() {
-    CheckSkin(SkinObtainWayType::LevelsCompleted, [](const SkinObtainWayData& way) { return way.levelsCompletedCount == ProgressNode::TotalLevelsPassed(); });
+    CheckSkin(SkinObtainWayType::LevelsCompleted, [](const SkinObtainWayData& way) { return way.levelsCompletedCount <= ProgressNode::TotalLevelsPassed(); });
 }
 
 void SkinsManager::OnLocationUnlocked(HotelName location) {

@@ -5,6 +5,7 @@
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
 #include "framework/config/skins_config.h"
+#include "profile/join.h"
 #include "profile/purchases_node.h"
 
 REGISTER(SkinsNodeContainer);
@@ -26,6 +27,11 @@ void Store(const std::string& character, const std::string& skin, SkinConditionT
 }
 
 }  // namespace
+
+void SkinsNode::Join(SkinsNodeContainer& ours, const SkinsNodeContainer& theirs) {
+    for (const auto& [character, skins] : theirs.CharactersSkinDataByName) join::Marks(ours.CharactersSkinDataByName[character], skins);
+    ours.CurrentSkinsByCharacterName.insert(theirs.CurrentSkinsByCharacterName.begin(), theirs.CurrentSkinsByCharacterName.end());
+}
 
 SkinsNodeContainer SkinsNode::GetDefaultData() {
     SkinsNodeContainer data;

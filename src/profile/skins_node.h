@@ -20,6 +20,7 @@ public:
     static constexpr const char* DefaultKey = "Base";  // each character has it from the start
 
     static SkinsNodeContainer GetDefaultData();
+    static void Join(SkinsNodeContainer& ours, const SkinsNodeContainer& theirs);
 
     static std::string GetCharacterNameForSkinData(HotelPosition position);  // empty for a role without skins
     static std::string GetCurrentSkin(const std::string& characterName);

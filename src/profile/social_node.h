@@ -10,6 +10,7 @@ struct SocialDataContainer {
 class SocialNode : public ProfileNode<SocialDataContainer, SocialNode> {
 public:
     static SocialDataContainer GetDefaultData() { return {}; }
+    static void Join(SocialDataContainer&, const SocialDataContainer&) {}
 
     static bool IsLogged() { return false; }
     static void TryLoginFacebook();

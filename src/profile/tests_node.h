@@ -10,8 +10,10 @@ struct TestSaveToken {
     std::string Variant;  // the group that was drawn
     bool IsNew = false;
     bool IsTestForeverApplied = false;
+    bool IsTesting = false;      // the player takes part
+    float VariantsVersion = 0;  // when the group was drawn
 
-    DESCRIBE(TestSaveToken, (), (Name, Variant, IsNew, IsTestForeverApplied))
+    DESCRIBE(TestSaveToken, (), (Name, Variant, IsNew, IsTestForeverApplied, IsTesting, VariantsVersion))
 };
 
 struct TestsDataContainer {
@@ -24,10 +26,10 @@ struct TestsDataContainer {
 class TestsNode : public ProfileNode<TestsDataContainer, TestsNode> {
 public:
     static TestsDataContainer GetDefaultData() { return {}; }
+    static void Join(TestsDataContainer& ours, const TestsDataContainer& theirs);
 
     static TestSaveToken* GetTestDataByName(const std::string& name);  // or none
-    static void UpdateTestData(const std::string& name, const std::string& variant, bool isNew, bool isForever);
-    static TestSaveToken CreateNewTestData(const std::string& name, const std::string& variant, bool isForever);  // always one that isn't new
+    static void UpdateTestData(const TestSaveToken& test);
 
     // Writes the file that the test itself reads its state from.
     static void CreateTestFile(const TestSaveToken& test);

@@ -15,6 +15,7 @@
 #include "profile/balance_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
+#include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
 
@@ -85,6 +86,23 @@ void UpgradesNode::Repair(UpgradesDataContainer& data) {
             DropOutdatedDelivery(upgrade);
         }
     }
+}
+
+// The highest level that was paid for, then the one that is nearer to it.
+void UpgradesNode::JoinList(std::vector<UpgradeSaveToken>& ours, const std::vector<UpgradeSaveToken>& theirs) {
+    const auto rank = [](const UpgradeSaveToken& upgrade) { return std::tuple(upgrade.level + upgrade.isDelivering, upgrade.level, !upgrade.deliveryTimer); };
+    for (const UpgradeSaveToken& other : theirs) {
+        UpgradeSaveToken* known = FindIn(ours, other.upgradeType, other.numberOfSameUpgradeType);
+        if (!known) ours.push_back(other);
+        else if (rank(*known) < rank(other)) *known = other;
+    }
+}
+
+void UpgradesNode::Join(UpgradesDataContainer& ours, const UpgradesDataContainer& theirs) {
+    join::Rows(ours.UpgradesData, theirs.UpgradesData, &HotelUpgradesSaveToken::HotelName, [](HotelUpgradesSaveToken& hotel, const HotelUpgradesSaveToken& other) {
+        JoinList(hotel.UpgradesData, other.UpgradesData);
+        join::Greater(hotel.RecommendationStep, other.RecommendationStep);
+    });
 }
 
 UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number) {

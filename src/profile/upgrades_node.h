@@ -22,6 +22,8 @@ class UpgradesNode : public ProfileNode<UpgradesDataContainer, UpgradesNode> {
 public:
     static UpgradesDataContainer GetDefaultData() { return {}; }
     static void Repair(UpgradesDataContainer& data);
+    static void Join(UpgradesDataContainer& ours, const UpgradesDataContainer& theirs);
+    static void JoinList(std::vector<UpgradeSaveToken>& ours, const std::vector<UpgradeSaveToken>& theirs);  // of a hotel or a live event
 
     // What is open to the player: inside a live event of this hotel that event's, otherwise the hotel's own. Or none.
     static UpgradeSaveToken* GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number);

@@ -15,6 +15,7 @@ struct VersionDataContainer {
 class VersionNode : public ProfileNode<VersionDataContainer, VersionNode> {
 public:
     static VersionDataContainer GetDefaultData() { return {}; }
+    static void Join(VersionDataContainer&, const VersionDataContainer&) {}
 
     static int ConvertVersion(std::string_view version);
     // Below 0, 0 or above, as the first is older, the same or newer.

@@ -95,7 +95,7 @@ void IGameBehavior::ReadState(const std::string& text) {
 void IGameBehavior::Serialize() const {
     const Json state = {{"isTesting", isTesting}, {"analyticsEnabled", AnalyticsEnabled}, {"variant", Variant()}, {"isNew", IsNew},
                         {"testForeverApplied", IsTestForeverApplied}, {"variantsVersion", CurrentVariantsVersion}};
-    TestsNode::UpdateTestData(Name, Variant(), IsNew, IsTestForeverApplied);
+    TestsNode::UpdateTestData({Name, Variant(), IsNew, IsTestForeverApplied, isTesting, CurrentVariantsVersion});
     if (!Helper::WriteFile(StateFile(), state.dump())) LogError("The state of the test " + Name + " can't be written");
 }
 

@@ -37,7 +37,7 @@ void Fill() {
     for (int i = 0; i < 200; i++) ProgressNode::Data().TutorialEvents["tutorial_step_" + std::to_string(i)] = 1;
     for (int i = 0; i < 60; i++) PurchasesNode::Data().ActiveOffersInfo["special_offer_" + std::to_string(i)].LastLevelActivated = i;
     for (const BoosterType type : EnumValues<BoosterType>()) BoostersNode::AddBooster(type, 5, 0);
-    for (int i = 0; i < 50; i++) TestsNode::UpdateTestData("Test_" + std::to_string(i), "B", true, false);
+    for (int i = 0; i < 50; i++) TestsNode::UpdateTestData({"Test_" + std::to_string(i), "B", true, false});
     for (int i = 0; i < 100; i++) SkinsNode::UnlockSkin("Hostess", "Skin_" + std::to_string(i));
     UpgradesNode::Save();
     ProgressNode::Save();

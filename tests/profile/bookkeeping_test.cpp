@@ -70,12 +70,11 @@ TEST_F(BookkeepingTest, ANewPlayersFirstDayIsCounted) {
 }
 
 TEST_F(BookkeepingTest, ASplitTestsFileIsWrittenFromTheProfile) {
-    TestsNode::UpdateTestData("PetGum", "B_pwall", true, true);
-    EXPECT_FALSE(TestsNode::GetTestDataByName("PetGum")->IsNew);
-    TestsNode::UpdateTestData("PetGum", "C_norm", true, false);
+    TestsNode::UpdateTestData({"PetGum", "B_pwall", true, true});
+    TestsNode::UpdateTestData({"PetGum", "C_norm", true, false, true, 2});
     TestsNode::CreateTestFile(*TestsNode::GetTestDataByName("PetGum"));
     EXPECT_EQ(EncryptionManager::EncryptDecryptString(*Files::Read(folder + "/PetGum.json")),
-              R"({"isTesting":false,"analyticsEnabled":false,"variant":"C_norm","isNew":true,"testForeverApplied":false})");
+              R"({"isTesting":true,"analyticsEnabled":false,"variant":"C_norm","isNew":true,"testForeverApplied":false,"variantsVersion":2.0})");
     TestsNode::CreateTestFile({"../PetGum", "", false, false});
     EXPECT_FALSE(Files::Exists(folder + "/../PetGum.json"));
 }

@@ -191,7 +191,7 @@ TEST_F(CloudSaveTest, ADamagedCopyIsKeptAsideAndReplaced) {
         {"garbage", "garbage", 3, 111},
         {"no progress", "{}", 3, 111},
         {"a wallet that can't be read", ReplaceAll(good, R"(\"Coins\":222)", R"(\"Coins\":two)"), 12, 111},
-        {"progress that can't be read", ReplaceAll(good, R"(\"CurrentLocation\":0)", R"(\"CurrentLocation\":[])"), 3, 111},
+        {"progress that can't be read", ReplaceAll(good, R"(\"CurrentLocation\":0)", R"(\"CurrentLocation\":[])"), 12, 111},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.damage);
@@ -379,13 +379,15 @@ protected:
         controller.Initialize();
         controller.SignInByPlayGames();
         RunAndWait();
-        ProgressNode::Data().TotalLevelsPassed = 50;
+        ProgressNode::Data().TotalLevelsPassed = 2;
         ProgressNode::Save();
         CloudSaveController::ForceNextSaveToUpload();
         ProfileManager::Save(true);
         RunAndWait();
-        ProgressNode::Data().TotalLevelsPassed = 2;
-        ProgressNode::Save();
+        const GlobalConfig& config = GlobalConfigManager::Main();
+        const std::string path = ReplaceAll(config.userSandboxPath, "{UserId}", FirebaseStorageManager::Instance().CurrentUserId());
+        const std::string file = Application::PersistentDataPath() + "/" + config.StorageUrl + "/" + path + "game.json";
+        Files::Write(file, ReplaceAll(*Files::Read(file), R"(\"TotalLevelsPassed\":2)", R"(\"TotalLevelsPassed\":50)"));
         return controller;
     }
 };

@@ -52,12 +52,15 @@ void ReadEnumeration(const ValueType& type, void* value, const Json& json, Readi
     if (!json.is_string()) {
         number = value_types::ReadInteger(json, reading, std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
     } else if (!enums::Parse(type.names(), json.get_ref<const std::string&>(), false, number)) {
+        reading.unknownValues++;
         std::vector<std::string> names;
         for (const EnumEntry& entry : type.names()) names.push_back(entry.name);
         value_types::FailEnumeration(json.get<std::string>(), names, reading);
     }
     SetInteger(type, value, number);
-    if (reading.dropped && !enums::Has(type.names(), number)) reading.Fail("there is no value " + json.dump());
+    if (!reading.dropped || enums::Has(type.names(), number)) return;
+    reading.unknownValues++;
+    reading.Fail("there is no value " + json.dump());
 }
 
 // In place: what refers to something is set later, where it then lies.
@@ -196,7 +199,9 @@ void ReadFields(const Type& type, void* object, const Json& json, Reading& readi
             if (reading.Try([&] { fieldType.Read(field->Address(object), member, reading); }) || !type.value.size) continue;
             Value fresh(type.value);
             fieldType.Assign(field->Address(object), field->Address(fresh.Data()));
-        } else if (!reading.allowUnknown) {
+        } else if (reading.allowUnknown) {
+            reading.unknownFields++;
+        } else {
             std::vector<std::string> names;
             for (const Field& known : type.fields) names.push_back(known.name);
             reading.Fail(type.name + " has no field of this name; it has " + (names.empty() ? "none" : Choices(name, names)));

@@ -19,6 +19,9 @@ public:
     // For what a person may have changed, such as a save: a field that can't be read keeps its default, and this hears why.
     std::function<void(const std::string& why)> dropped;
 
+    // What a newer version of the game may know: fields that were passed over, and values that were dropped.
+    int unknownFields = 0, unknownValues = 0;
+
     // Finds the scene object or asset that a text refers to, now or once everything has been read, and gives it to
     // `set`, which says whether it fits. Without it, references stay as they are.
     std::function<void(std::string text, std::function<bool(Tracked*)> set, const ValueType& type)> resolve;
