@@ -54,10 +54,11 @@ bool IsEventOpenIn(HotelName hotel) {
 
 // The hotel's own, whether or not the player is there or in a live event. Made if it is missing.
 UpgradeSaveToken* FindOwn(HotelName hotel, HotelUpgradeType type, int number) {
-    const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Of(hotel);
-    if (upgrades && !Find(hotel)) UpgradesNode::CheckForConfigUpdates(hotel, *upgrades);
     HotelUpgradesSaveToken* data = Find(hotel);
-    return data ? FindIn(data->UpgradesData, type, number) : nullptr;
+    if (UpgradeSaveToken* known = data ? FindIn(data->UpgradesData, type, number) : nullptr) return known;
+    if (!FindUpgrade(hotel, type, number)) return nullptr;
+    UpgradesNode::CheckForConfigUpdates(hotel, *HotelUpgradesAsset::Of(hotel));
+    return FindIn(Find(hotel)->UpgradesData, type, number);
 }
 
 UpgradeSaveToken* FindRecord(const UpgradeGrant& grant) {

@@ -48,6 +48,7 @@ TEST_F(UpgradesTest, LevelsEndWhereTheDifficultyDoes) {
 TEST_F(UpgradesTest, WhatIsGrantedNamesItsLevelAndNeverTakesAny) {
     const auto grant = [](HotelName hotel, int level) { UpgradesNode::Grant({hotel, HotelUpgradeType::DrinkGenerator, 0, level}); };
     ProgressNode::SilentlyChangeLocation(HotelName::Island);
+    UpgradesNode::Data().UpgradesData = {{HotelName::WestRoad, {}, 0}};  // a new version has brought the kettle
     for (const auto& [given, expected] : {std::pair{2, 2}, {2, 2}, {1, 2}, {9, 3}}) {
         grant(HotelName::WestRoad, given);
         EXPECT_EQ(Kettle().level, expected);
