@@ -55,6 +55,7 @@ A script holds one command a line:
   pause S                              puts the game into the background for S seconds, and prints what the phone says meanwhile
   state, tree NAME                     prints how the game stands; what the trees of that object are doing
   shot FILE.png                        saves the picture
+  turns                                from the first one on nobody may begin to speak over somebody else, or the next one fails
   listen                               prints each sound from then on, when it begins
   quit, kill                           ends the game the orderly way, or at once
 )";

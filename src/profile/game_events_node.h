@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/date_time.h"
+#include "framework/levels/level_config.h"
 #include "profile/profile_node.h"
 #include "profile/upgrade_save_token.h"
 #include "shared/booster_type.h"
@@ -12,14 +13,14 @@
 
 class HotelUpgradesAsset;
 struct GameProgressStats;
-struct GiftSettings;
 
 struct EventCollectedRewards {
     std::map<BoosterType, int> collectedBoosters;
     int collectedGems = 0;
     int collectedInfLives = 0, collectedInfEventLives = 0;  // seconds
+    std::vector<SkinGiftSettings> collectedSkins;
 
-    DESCRIBE(EventCollectedRewards, (), (collectedBoosters, collectedGems, collectedInfLives, collectedInfEventLives))
+    DESCRIBE(EventCollectedRewards, (), (collectedBoosters, collectedGems, collectedInfLives, collectedInfEventLives, collectedSkins))
 };
 
 struct GameEventSaveToken {

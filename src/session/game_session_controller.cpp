@@ -11,6 +11,7 @@
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"
 #include "events/events_controller.h"
+#include "framework/config/game_events_config.h"
 #include "framework/config/resource_config.h"
 #include "framework/levels/cloud_level_downloader.h"
 #include "framework/levels/goals_config.h"
@@ -26,6 +27,7 @@
 #include "gameplay/items/global_pool.h"
 #include "gameplay/requests/requests_queue.h"
 #include "gameplay/upgrades/game_entities_links.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/skins_manager.h"
 #include "session/level_file.h"
@@ -87,6 +89,18 @@ void GameSessionController::Wake() {
     EventsController::Fire(LocationInited{});
     SkinsManager::CheckAfterOffline();
     SkinsManager::MigrateSkins();
+    _hotelMusic = Music;
+    _hotelLevelMusic = gameplaySound;
+    ChooseMusic();
+}
+
+// A live event has its own, in the menu and in its levels.
+void GameSessionController::ChooseMusic() {
+    const GameEventsConfig::EventConfig* event =
+        GameEventsNode::IsInsideEvent() ? GameEventsConfigManager::Instance()->GetEventConfig(GameEventsNode::Data().lastActiveEventName) : nullptr;
+    const bool isOwn = !event || event->Music == SoundType::Unknown;
+    Music = isOwn ? _hotelMusic : event->Music;
+    gameplaySound = isOwn ? _hotelLevelMusic : event->Music;
     SoundFXController::PlayMusic(Music);
 }
 

@@ -67,6 +67,7 @@ private:
 
     // Loading
     void PrepareFirstStart();
+    void ChooseMusic();
     void Fetch(LevelSource& source);
     void OnDownloaded(int load, bool isTutor, const std::string& text);
     void OnDownloadFailed(int load, bool isTutor, FirebaseStorageManager::Failure failure);
@@ -114,6 +115,7 @@ private:
     std::map<LevelType, LevelSource> _downloadedLevels;  // the last of each kind, until it is won
     std::shared_ptr<LevelFile> _builtFile;               // what the tree runs now
     std::string _missingLevel;                           // the path of one that neither the cloud nor the game has
+    SoundType _hotelMusic = SoundType::Unknown, _hotelLevelMusic = SoundType::Unknown;
     int _load = 0;                                       // an answer to an earlier one comes too late
 
     bool _isLoadedLevel = false;

@@ -48,6 +48,7 @@ constexpr float SecondsBeforeRestart = 0.5f;
 
 void GameSessionController::Enabled() {
     EventsController::Subscribe<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
+    EventsController::Subscribe<HotelChangesHands, &GameSessionController::ChooseMusic>(this);
     EventsController::Subscribe<&GameSessionController::OnStartLevel>(this);
     EventsController::Subscribe<LevelReached, &GameSessionController::BeginLevel>(this);
     EventsController::Subscribe<&GameSessionController::GameEnd>(this);
@@ -58,6 +59,7 @@ void GameSessionController::Enabled() {
 
 void GameSessionController::Disabled() {
     EventsController::Unsubscribe<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
+    EventsController::Unsubscribe<HotelChangesHands, &GameSessionController::ChooseMusic>(this);
     EventsController::Unsubscribe<&GameSessionController::OnStartLevel>(this);
     EventsController::Unsubscribe<LevelReached, &GameSessionController::BeginLevel>(this);
     EventsController::Unsubscribe<&GameSessionController::GameEnd>(this);

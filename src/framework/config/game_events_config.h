@@ -6,6 +6,7 @@
 #include "framework/config/sheet_singleton.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config.h"
+#include "framework/services/sound_type.h"
 #include "shared/game_event_type.h"
 
 // The live events: when they take place and what is played in them.
@@ -14,6 +15,7 @@ struct GameEventsConfig : Config {
         GameEventName EventName = GameEventName::None;
         HotelName EventLocation = HotelName::WestRoad;
         GameEventType EventType = GameEventType::ReturnToOld;
+        SoundType Music = SoundType::Unknown;  // in place of the hotel's own
         AtLevelData minLevelToStart, maxLevelToStart;  // of the main game
         bool IsRepeatable = false;
         float EventGoldConvertCoeff = 0;  // gold for each event gold when the event ends
@@ -23,7 +25,7 @@ struct GameEventsConfig : Config {
         std::vector<ChapterSettings> EventChapters;
         std::vector<BoosterType> PreboostersSet, LevelBoosters;
 
-        DESCRIBE(EventConfig, (), (EventName, EventLocation, EventType, minLevelToStart, maxLevelToStart, IsRepeatable, EventGoldConvertCoeff,
+        DESCRIBE(EventConfig, (), (EventName, EventLocation, EventType, Music, minLevelToStart, maxLevelToStart, IsRepeatable, EventGoldConvertCoeff,
                                    AdditionalCoinsPerGoal, PerfectTimePercentBaseGold, NormalTimePercentBaseGold, BadTimePercentBaseGold, LikeGoldMultiply,
                                    StarGoldMultiply, ColorRoomMultiply, EventChapters, PreboostersSet, LevelBoosters))
     };

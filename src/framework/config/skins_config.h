@@ -33,13 +33,13 @@ struct SkinObtainWayData {
 struct SkinData {
     std::string skinName;  // in the puppet and in the profile
     std::string skinNameLocalizeKey, skinDescLocalizeKey;
-    Ref<Picture> skinImage, skinRewardImage;
+    Ref<Picture> skinImage;
     SkinObtainWayData skinObtainWay;
     SkinObtainWayData howToUnlockOffer;       // while no offer of it was ever started
     SkinObtainWayData howGetSkinWithoutOffer;  // once one was, and none is running
     std::vector<BuffData> SkinBuffs;
 
-    DESCRIBE(SkinData, (), (skinName, skinNameLocalizeKey, skinDescLocalizeKey, skinImage, skinRewardImage, skinObtainWay, howToUnlockOffer,
+    DESCRIBE(SkinData, (), (skinName, skinNameLocalizeKey, skinDescLocalizeKey, skinImage, skinObtainWay, howToUnlockOffer,
                             howGetSkinWithoutOffer, SkinBuffs))
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/application.h"
 #include "engine/core/clock.h"
+#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 #include "engine/ui/input.h"
@@ -9,6 +10,7 @@
 #include "events/records/window_events.h"
 #include "framework/core/log.h"
 #include "framework/windows/ui_manager.h"
+#include "framework/windows/window_state_controller.h"
 
 namespace {
 
@@ -113,9 +115,9 @@ public:
 
 protected:
     TaskStatus OnUpdate() override {
-        const bool isOpen = UIManager::IsAnyWindowOpened();
-        if (!waitForWindowsToClose) return isOpen ? TaskStatus::Failure : TaskStatus::Success;
-        return isOpen && !success ? TaskStatus::Running : TaskStatus::Success;
+        if (!waitForWindowsToClose) return UIManager::IsAnyWindowOpened() ? TaskStatus::Failure : TaskStatus::Success;
+        const bool isSeen = Scenes::FindFirst<WindowStateController>();  // the last one fades out
+        return isSeen && !success ? TaskStatus::Running : TaskStatus::Success;
     }
 
     DESCRIBE(IsAnyWindowOpened, (TreeTask), (success, waitForWindowsToClose))

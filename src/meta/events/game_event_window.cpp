@@ -13,6 +13,7 @@
 #include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "framework/config/game_events_config.h"
+#include "framework/config/skins_config.h"
 #include "framework/layout/text_icons.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/window_state_controller.h"
@@ -31,6 +32,10 @@ REGISTER(GameEventWindow::Look);
 REGISTER(GameEventWindow);
 
 namespace {
+
+// So many prizes stand in one row. More stand in two rows of five, in the same place.
+constexpr std::size_t OneRow = 4;
+constexpr float ScaleOfTwoRows = 0.73f;
 
 bool IsWithSkins() {
     const auto* test = BehaviorsManager::GetBehavior<GameEventsBehavior>();
@@ -122,19 +127,28 @@ void GameEventWindow::ShowResult(const GameEventSaveToken& event) {
 void GameEventWindow::SetRewardsInfo(const EventCollectedRewards& collected, SceneObject& parent) {
     for (SceneObject* old : parent.Children())
         if (old != &offerItemPrefab->Object()) old->Destroy();
-    const auto add = [&](Picture* picture, const std::string& amount, const std::string& explanation) {
+    std::size_t count = 0;
+    const auto add = [&](Picture* picture, const std::string& amount, const std::string& explanation) -> OfferItem& {
         OfferItem& item = Instantiate(*offerItemPrefab, &parent);
         item.Init(picture, amount, explanation);
         item.Object().SetActive(true);
+        count++;
+        return item;
     };
     const auto icon = [](const char* name) { return Assets::Load<Picture>(std::string("art/interface/icons/") + name); };
     const std::string livesText = Localization::Get("ChestWindowTab/InfLiveRewardDesc");
-    for (const auto& [booster, count] : collected.collectedBoosters)
-        add(BoostersNode::GetSprite(booster, "big"), std::to_string(count), Localization::Get("AdditionalWindowTab/Description" + EnumName(booster)));
+    for (const SkinGiftSettings& outfit : collected.collectedSkins) {
+        const SkinData* look = SkinsConfig::Instance().GetSkinData(outfit.CharacterName, outfit.SkinName);
+        add(nullptr, "", look ? Localization::Get(look->skinNameLocalizeKey) : "").ShowOutfit(outfit.CharacterName, outfit.SkinName);
+    }
+    for (const auto& [booster, amount] : collected.collectedBoosters)
+        add(BoostersNode::GetSprite(booster, "big"), std::to_string(amount), Localization::Get("AdditionalWindowTab/Description" + EnumName(booster)));
     if (collected.collectedInfLives > 0) add(icon("infinite_lives"), GiftDurationText(collected.collectedInfLives), livesText);
     if (collected.collectedInfEventLives > 0) add(icon("infinite_event_lives"), GiftDurationText(collected.collectedInfEventLives), livesText);
     if (const int gems = collected.collectedGems; gems > 0)
         add(icon("gems"), std::to_string(gems), Localization::Format("ChestWindowTab/GemsRewardDesc", gems));
+    const float scale = count > OneRow ? ScaleOfTwoRows : 1;
+    parent.SetLocalScale({scale, scale});
 }
 
 void GameEventWindow::OnFirstEventEnter() {

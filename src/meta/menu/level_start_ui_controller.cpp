@@ -11,6 +11,7 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/window_events.h"
+#include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
@@ -50,7 +51,8 @@ void LevelStartUIController::BeginLevel() {
 int LevelStartUIController::LevelNumber(const GameProgressStats& progress) {
     const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
     const int next = GameSessionMediator::GetAmountOfLevelBefore(progress) + 1;
-    return GameEventsNode::IsInsideEvent() || catalogue.FindLevelInfo(progress) ? next : catalogue.GetMaxAmountOfLevelInLocationWithCurrendDifficulty(progress);
+    if (GameEventsNode::IsInsideEvent()) return std::min(next, GameEventsConfigManager::Instance()->GetLevelCountInEvent(GameEventsNode::Data().lastActiveEventName));
+    return catalogue.FindLevelInfo(progress) ? next : catalogue.GetMaxAmountOfLevelInLocationWithCurrendDifficulty(progress);
 }
 
 void LevelStartUIController::ShowHardnessStars(SceneObject* block, const std::vector<Ref<SceneObject>>& marks, int stars) {

@@ -50,6 +50,7 @@ public:
     void SetTutorialState(bool state) { _tutorBetweenInProgress = state; }
     void SetCurrentTutorTree(Ref<BehaviorTree> tree) { _currentBetweenTutorTree = tree; }
     static bool IsLessonAhead();  // or a story, before the next level
+    bool IsTeaching() const;      // one runs
 
     bool IsReadyForTaps() const;  // nothing of its own is in the way
     bool HasMoreToShow() const;   // something may speak in a moment
@@ -103,7 +104,6 @@ private:
     void StartTutorial();
     SceneObject* FindTutor(const LevelSettings& level) const;
     void StopTutorial();
-    bool IsTeaching() const;
 
     Ref<SceneObject> InterfaceBlocker;  // swallows every tap while it is on
     Ref<LivesUIController> livesUIController;

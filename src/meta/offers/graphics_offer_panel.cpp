@@ -32,6 +32,7 @@
 #include "profile/recommendations_node.h"
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
+#include "ui/outfit_picture.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
 
 REGISTER(OfferItem);
@@ -81,6 +82,12 @@ void OfferItem::Init(Picture* itemSprite, const std::string& rewardCount, const 
     _rewardLabel->SetText(rewardCount);
     tooltip->SetText(explanation, true);
     if (_arrowIcon) _arrowIcon->SetActive(enableArrow);
+}
+
+void OfferItem::ShowOutfit(const std::string& characterName, const std::string& outfit) {
+    _itemIcon->Object().SetActive(false);
+    _outfit->Object().SetAsLastSibling();  // over the card
+    _outfit->Show(characterName, outfit);
 }
 
 GraphicsOfferPanel& GraphicsOfferPanel::Create(SceneObject& parent, const SpecialOfferConfig& offer, const std::string& placement, Action<> onClose) {

@@ -10,6 +10,7 @@
 class Button;
 class GridLayoutGroup;
 class Image;
+class OutfitPicture;
 class Picture;
 class Text;
 class UITooltipClicker;
@@ -21,14 +22,16 @@ struct SpecialOfferConfig;
 class OfferItem : public Component {
 public:
     void Init(Picture* itemSprite, const std::string& rewardCount, const std::string& explanation, bool enableArrow = false);
+    void ShowOutfit(const std::string& characterName, const std::string& outfit);
 
 private:
     Ref<SceneObject> _arrowIcon;  // better than before
     Ref<Image> _itemIcon;
+    Ref<OutfitPicture> _outfit;  // in its place; only where there may be one
     Ref<Text> _rewardLabel;
     Ref<UITooltipClicker> tooltip;
 
-    DESCRIBE(OfferItem, (Component), (_arrowIcon, _itemIcon, _rewardLabel, tooltip))
+    DESCRIBE(OfferItem, (Component), (_arrowIcon, _itemIcon, _outfit, _rewardLabel, tooltip))
 };
 
 // The picture of an offer: what it holds, what it costs and how long it is there. What is on the button when it is pressed

@@ -15,7 +15,6 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/config/resource_config.h"
-#include "framework/config/skins_config.h"
 #include "framework/levels/level_config.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/windows/window_state_controller.h"
@@ -25,6 +24,7 @@
 #include "profile/game_events_node.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
+#include "ui/outfit_picture.h"
 #include "ui/skin_random_change.h"
 #include "ui/tutorial/ui_tooltip_clicker.h"
 
@@ -80,14 +80,17 @@ void BoxUnlockWindow::AddLoot(const GiftSettings& gift) {
     addMoney(isEvent ? ResourceType::EventGold : ResourceType::Gold, gift.Coins * (isEvent ? GameEventsNode::GetGoldCoefficientForReward() : 1),
              "ChestWindowTab/GoldRewardDesc");
     addMoney(ResourceType::Gems, gift.Gems, "ChestWindowTab/GemsRewardDesc");
-    for (const SkinGiftSettings& skin : gift.Skins)
-        if (const SkinData* look = SkinsConfig::Instance().GetSkinData(skin.CharacterName, skin.GetRewardSkinName())) AddTile(look->skinRewardImage, "1", "");
+    for (const SkinGiftSettings& skin : gift.Skins) {
+        AddTile(nullptr, "1", "");
+        _giftLoots.back()->outfit->Show(skin.CharacterName, skin.GetRewardSkinName());
+    }
     PlaceTiles();
 }
 
 void BoxUnlockWindow::AddTile(Picture* picture, const std::string& amount, const std::string& explanation) {
     GiftLootView& tile = Instantiate(*rewardHolder, rewardHolder->Object().Parent());
     tile.image->sprite = picture;
+    tile.image->Object().SetActive(picture);
     tile.amountText->SetText(amount);
     tile.GetComponent<UITooltipClicker>()->SetText(explanation, true);
     tile.Object().SetActive(true);

@@ -10,6 +10,7 @@
 class Animator;
 class CanvasGroup;
 class Image;
+class OutfitPicture;
 class Picture;
 class SkinRandomChange;
 class Text;
@@ -20,9 +21,10 @@ class GiftLootView : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;
     Ref<Image> image;
+    Ref<OutfitPicture> outfit;  // in its place
     Ref<Text> amountText;
 
-    DESCRIBE(GiftLootView, (Component), (canvasGroup, image, amountText))
+    DESCRIBE(GiftLootView, (Component), (canvasGroup, image, outfit, amountText))
 };
 
 // A chest with a gift. A tap opens it, what is in it flies out, and the player takes it all.

@@ -2,6 +2,7 @@
 
 #include "engine/core/scenes.h"
 #include "engine/ui/button.h"
+#include "engine/ui/text.h"
 #include "events/records/meta_events.h"
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
@@ -97,6 +98,9 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     GameEventsNode::GoToEventLocation();
     GameEventsNode::CompleteLevel();
     GameEventsNode::LastGameEventData()->collectedRewards->collectedInfLives = 5400;
+    GameEventsNode::Data().currentEventRewardSettings->Skins = {{"Owner", "Honeymoon", false, ""}};
+    GameEventsNode::Data().currentEventRewardSettings->Active = true;
+    GameEventsNode::GainReward();
     SetWallet(10, 0);
     BalanceNode::AddResource(333, ResourceType::EventGold);
     Pass(TimeSpan(3, 0, 0, 0));
@@ -106,7 +110,9 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     UIManager::Show<GameEventWindow>();
     Run(1);
     EXPECT_EQ(Says("game_event(Clone)/levels/count"), "1 of 15 levels");
-    EXPECT_NE(Says("game_event(Clone)/finished/rewards/item(Clone)/amount").find("1 h 30 min"), std::string::npos);
+    const auto& prizes = Scenes::FindObject("game_event(Clone)")->Find("finished/rewards")->Children();
+    EXPECT_TRUE(prizes[prizes.size() - 2]->Child("outfit")->IsActive()) << "the main prize comes first";
+    EXPECT_NE(prizes.back()->Child("amount")->GetComponent<Text>()->GetText().find("1 h 30 min"), std::string::npos);
     EXPECT_TRUE(Says("game_event(Clone)/conversion/gold").starts_with("166"));
     EXPECT_FALSE(Scenes::FindObject("game_event(Clone)")->Child("close")->IsActive());
     Press("game_event(Clone)/go");

@@ -1,0 +1,16 @@
+#include "ui/outfit_picture.h"
+
+#include "engine/core/register.h"
+#include "engine/core/scene_object.h"
+#include "engine/puppets/puppet.h"
+#include "framework/config/skins_config.h"
+
+REGISTER(OutfitPicture);
+
+void OutfitPicture::Show(const std::string& characterName, const std::string& outfit) {
+    const CharacterSkinConfig* character = SkinsConfig::Instance().Find(characterName);
+    if (!character) return;
+    figure->SetCharacter(character->PuppetName());
+    figure->SetSkin(outfit);
+    Object().SetActive(true);
+}

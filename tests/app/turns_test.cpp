@@ -1,0 +1,60 @@
+// Windows, lessons, stories, gifts and offers, each as it comes.
+
+#include <sstream>
+
+#include "app/script_player.h"
+#include "engine/base/date_time.h"
+#include "engine/base/random.h"
+#include "engine/core/scenes.h"
+#include "framework/time/network_time.h"
+#include "platform/http_client.h"
+#include "profile/game_events_node.h"
+#include "profile/progress_node.h"
+#include "world.h"
+
+namespace {
+
+class TurnsTest : public WorldTest, public testing::WithParamInterface<int> {
+protected:
+    TurnsTest() {
+        Random::Seed(static_cast<std::uint64_t>(GetParam()));
+        DeviceTime::Set({2026, 12, 22, 12, 0, 0}, 1000, {});  // a Tuesday
+        NetworkTime::TrustDevice();
+        HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
+        Scenes::Load("GameStart");
+        player.RunFrame();
+        Do({"turns", "home"});
+    }
+
+    void Do(std::initializer_list<const char*> commands) {
+        for (const char* command : commands) {
+            player.Run(command);
+            player.Run("turns");
+        }
+    }
+    // He comes back when what he bought has arrived.
+    void PlayLevel() { Do({"level", "play perfect", "wait 6", "home", "upgrade", "clock 9000", "wait 1.1", "home"}); }
+
+    static bool IsInvited() {
+        const GameEventSaveToken* event = GameEventsNode::CurrentGameEventData();
+        return event && event->eventState == EventState::InProgress && !event->isUserVisitedEventLocation && !GameEventsNode::IsInsideEvent();
+    }
+
+    std::ostringstream output;
+    ScriptPlayer player{output};
+};
+
+}  // namespace
+
+// With two live events on the way, which end while he plays there or when he has won all.
+TEST_P(TurnsTest, NobodySpeaksOverAnybodyElse) {
+    constexpr int Levels = 45;
+    while (ProgressNode::TotalLevelsPassed() < Levels) {
+        SCOPED_TRACE(ProgressNode::TotalLevelsPassed() + 1);
+        if (IsInvited()) { ASSERT_NO_THROW(Do({"tap places/event", "wait 1", "tap game_event/go", "wait 6", "home"})); }
+        ASSERT_NO_THROW(PlayLevel());
+    }
+    EXPECT_GT(GameEventsNode::GetDataForEvent(GameEventName::FirstEvent)->eventCounter, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, TurnsTest, testing::Values(1));
