@@ -22,6 +22,7 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/game_performance_manager.h"
 #include "framework/services/pause_manager.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "profile/addressable_controller.h"
@@ -156,6 +157,7 @@ void LoaderWindow::ChooseVehicle(const std::string& sceneName) {
     onFoot->SetActive(!isFlight);
     balloon->SetActive(isFlight);
     people->alpha = isFlight ? 0 : 1;
+    if (isFlight) SoundFXController::Play(SoundType::Balloon);
 }
 
 void LoaderWindow::ShowProgress(float completion) {

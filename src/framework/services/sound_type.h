@@ -9,11 +9,11 @@ enum class SoundType {
     Location_4_GP_Theme, Location_7_Maintheme, Location_7_GP_Theme,
     KeyGiven = 100, ItemTaken, ItemGiven, Cleaning, DeskWriting, Door, SuitcaseOpen, DeliveryVan, UpgradeAppear, CoinsFly, CoinArrives, Gift,
     ButtonPlay, ButtonTap, ButtonClose, ButtonBuy, ButtonCancel, ButtonRefused, Lift_Game, LiftMove, LiftArrive, Taxi,
-    Hotel_Island, Hotel_ForestLake, Camera, WheelTick, WheelStop, Cat,
+    Hotel_Island, Hotel_ForestLake, Camera, WheelTick, WheelStop, Cat, Balloon,
 };
 DESCRIBE_OPEN_ENUM(SoundType, Unknown, Main_Menu, Gameplay_Music, SimpleTap, PositiveTap, AbortTap, WindowShow, WindowHide, ReceptionPayment,
                    LevelSuccess, LevelFailed, BubbleAppear, BubbleDeath, Timer, InventoryFull, DropItem, GoalComplete, Candies, Magic,
                    Location_4_Maintheme, Location_4_GP_Theme, Location_7_Maintheme, Location_7_GP_Theme, KeyGiven, ItemTaken, ItemGiven, Cleaning,
                    DeskWriting, Door, SuitcaseOpen, DeliveryVan, UpgradeAppear, CoinsFly, CoinArrives, Gift, ButtonPlay, ButtonTap, ButtonClose,
                    ButtonBuy, ButtonCancel, ButtonRefused, Lift_Game, LiftMove, LiftArrive, Taxi, Hotel_Island, Hotel_ForestLake, Camera,
-                   WheelTick, WheelStop, Cat);
+                   WheelTick, WheelStop, Cat, Balloon);
