@@ -245,13 +245,19 @@ void DecorationUIController::ApplyChooseSkin() {
     else UpdateBubbles();
 }
 
-// The bubbles come back once the new piece has been seen.
+// As soon as no lesson stands before it. The bubbles come back once the new piece has been seen.
 void DecorationUIController::ShowOff() {
-    constexpr float Time = 1.2f;  // seconds
+    constexpr float Instant = 0.02f, Time = 1.2f;  // seconds
+    _way.Kill();
+    Sequence show;
+    show.AppendInterval(Instant).AppendCall(Bind<&DecorationUIController::Celebrate>(this));
+    show.AppendInterval(Time).AppendCall(Bind<&DecorationUIController::UpdateBubbles>(this));
+    _way = show.InGameTime().Play();
+}
+
+void DecorationUIController::Celebrate() {
     EventsController::Fire(DecorationChangedEvent{_choosedDecorationId, _choosedDecorationSkin, true});
     SoundFXController::Play(SoundType::UpgradeAppear);
-    _way.Kill();
-    _way = Sequence().AppendInterval(Time).AppendCall(Bind<&DecorationUIController::UpdateBubbles>(this)).InGameTime().Play();
 }
 
 // Ways to get a look. Whoever taps twice pays once.

@@ -51,6 +51,7 @@ private:
     void CancelChooseSkin();
     void ApplyChooseSkin();
     void ShowOff();
+    void Celebrate();
 
     // Ways to get a look.
     void TryGet(int number);
