@@ -209,7 +209,6 @@ void CloudSaveController::TellReady() {
 Routine CloudSaveController::Compare() {
     comparedUser.clear();
     nextSave.clear();
-    isOvertaken = false;
     nextComparison = Clock::Real() + UploadPause;
     co_await Until([] { return TimeHelper::IsReady(); });
     FirebaseStorageManager& cloud = FirebaseStorageManager::Instance();
@@ -334,6 +333,7 @@ bool CloudSaveController::IsCompared() const { return !comparedUser.empty() && c
 
 void CloudSaveController::AllowUploads() {
     ownCopies = cloudCopy;
+    isOvertaken = false;
     comparedUser = FirebaseStorageManager::Instance().CurrentUserId();
     isUploadForced = true;
 }
@@ -360,7 +360,7 @@ void CloudSaveController::StoreSave(const std::string& fileContent) {
 void CloudSaveController::Upload(const std::string& save) {
     isUploading = true;
     FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath, save, "application/json", Bind<&CloudSaveController::OnUploaded>(this),
-                                                         Bind<&CloudSaveController::OnUploadFailed>(this),
+                                                         Bind<&CloudSaveController::OnUploadFailed>(this, isAside),
                                                          [own = ownCopies](const std::string& there) { return std::ranges::count(own, HashOf(there)) > 0; });
     ownCopies.push_back(HashOf(save));
 }
@@ -371,13 +371,15 @@ void CloudSaveController::OnUploaded() {
     if (!save.empty() && IsCompared()) Upload(save);
 }
 
-void CloudSaveController::OnUploadFailed(Failure failure) {
+// What was sent while the game was put aside is answered once the player has returned.
+void CloudSaveController::OnUploadFailed(bool wasAside, Failure failure) {
     isOvertaken = failure == Failure::Changed;
     if (isOvertaken) {
         LogSave("Another device has gone on: nothing is uploaded until the player returns");
         nextSave.clear();
     }
     OnUploaded();
+    if (isOvertaken && wasAside && !isAside) CompareAgain();
 }
 
 void CloudSaveController::CompareAgain() {

@@ -74,7 +74,7 @@ private:
     void AllowUploads();
     void Upload(const std::string& save);
     void OnUploaded();
-    void OnUploadFailed(Failure failure);
+    void OnUploadFailed(bool wasAside, Failure failure);
 
     bool isInitialized = false, isReady = false;
     bool isAside = false;        // no frame may follow: nothing can wait for one

@@ -154,8 +154,11 @@ TEST_F(CloudSaveTest, ACopyThatCantBeReadIsNeverOverwritten) {
     const std::string good = *Files::Read(CloudFile());
     const std::string newer = ReplaceAll(ReplaceAll(good, Application::Version(), "9.0.0"), R"(\"Coins\")", R"(\"Roubles\")");
 
-    const std::map<std::string, std::string> copies{
-        {"lost connection", good}, {"timeout", good}, {"too large", good + std::string(600'000, ' ')}, {"of a newer version", newer}};
+    // Two builds between releases share their version.
+    const std::string hourNewer = ReplaceAll(good, R"(\"SilverCoins\")", R"(\"Marbles\")");
+    const std::map<std::string, std::string> copies{{"lost connection", good},       {"timeout", good},
+                                                    {"too large", good + std::string(600'000, ' ')}, {"of a newer version", newer},
+                                                    {"of a newer build", hourNewer}};
     for (const auto& [trouble, copy] : copies) {
         SCOPED_TRACE(trouble);
         UseNewPhone(trouble);
@@ -359,6 +362,29 @@ TEST_F(CloudSaveTest, WhoComesBackFindsWhatHasHappenedSince) {
     World::Pause(false);
     RunFrames();
     EXPECT_EQ(Gold(), 444);
+}
+
+// A tablet lies open in the menu while the player goes on with the phone.
+TEST_F(CloudSaveTest, AnOldProfileNeverTakesThePlaceOfANewerOne) {
+    SignIn();
+    RunFrames();
+    Play(24, 7, 333);
+    Upload();
+    const std::string old = ReplaceAll(*Files::Read(CloudFile()), R"(\"TotalLevelsPassed\":24)", R"(\"TotalLevelsPassed\":30)");
+    for (const int gold : {444, 555}) {
+        const std::string newer = ReplaceAll(old, R"(\"Coins\":333)", R"(\"Coins\":)" + std::to_string(gold));
+        Files::Write(CloudFile(), newer);
+        BalanceNode::AddGems(1);
+        if (gold == 444) SaveAndRun();  // else it is only noticed as the tablet is put aside
+        World::Pause(true);
+        Jobs::WaitForAll();
+        EXPECT_EQ(Files::Read(CloudFile()), newer);
+        World::Pause(false);
+        RunFrames();
+        EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 30);
+        EXPECT_EQ(Gold(), gold);
+        Play(24, 7, 333);
+    }
 }
 
 class CloudSaveInHotelTest : public MenuWorldTest {

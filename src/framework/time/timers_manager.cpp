@@ -99,6 +99,7 @@ void TimersManager::StartTimersFromSave() {
     ImmortalityNode::CheckAfterOffline();
     BoostersNode::CheckAfterOffline();
     FollowClock(firstLasting);
+    BeginByNow();
     RestoreLiveEvents();
 
     StopTimers();
@@ -117,6 +118,17 @@ void TimersManager::FollowClock(std::size_t firstLasting) {
     }
     DailyLoginNode::FollowClock();
     NodeRecord::SaveAll();
+}
+
+// What comes from another device of the player may go by a clock that was ahead. It lasts as long as it does, from now on.
+void TimersManager::BeginByNow() {
+    const DateTime now = TimeHelper::Now();
+    for (const std::shared_ptr<TimerTask>& task : _timersUpdates) {
+        const TimeSpan ahead = task->TimerStartTime - now;
+        if (ahead <= TimeSpan()) continue;
+        task->ChangeStartTime(now);
+        task->ChangeInvokeTime(task->EventInvokeTime - ahead);
+    }
 }
 
 // Split tests decide on live events, so theirs come when the tests are known.

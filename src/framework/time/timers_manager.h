@@ -45,6 +45,7 @@ protected:
 private:
     void Init(const TimeInitializationProcessCompleteEvent& event);
     void FollowClock(std::size_t firstLasting);
+    void BeginByNow();
     static void RestoreLiveEvents();
     Routine TimersUpdate();
     void CompleteDueTasks();
