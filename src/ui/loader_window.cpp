@@ -27,7 +27,6 @@
 #include "framework/windows/ui_manager.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
-#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "services/version_control_manager.h"
 #include "splittests/behaviors_manager.h"
@@ -102,7 +101,6 @@ Routine LoaderWindow::WaitForServices() {
 
 void LoaderWindow::Finish(const Action<>& onLoaded) {
     EventsController::Fire(SceneLoadedEvent{});
-    OfferUpdateReward();
     if (ProgressNode::GameProgressStats().IsFirstSession() && LevelRun::CanStart()) {  // a new player plays at once
         EventsController::Fire(GameStartEvent{SessionType::Main});
         EventsController::Fire(UpdateEntities{});
@@ -188,10 +186,4 @@ void LoaderWindow::OfferRetry() {
 void LoaderWindow::RetryDownload() {
     if (bundle.empty()) AddressableController::Instance()->StartLocationLoadingCheck();
     else AddressableController::Instance()->StartLoadingSpecialBundle(bundle);
-}
-
-void LoaderWindow::OfferUpdateReward() {
-    const VersionControlManager* versions = VersionControlManager::Instance();
-    if (ProfileManager::Data().UpdateGiftReceived || (versions && versions->isNetworkProblem)) return;
-    UIManager::Show(WindowsEnum::UpdateRewardWindow);
 }

@@ -43,7 +43,6 @@ private:
     void OfferRetry();
     void RetryDownload();
     void OnDownloadFailed(const AddressablesDownloadExceptionEvent& event);
-    void OfferUpdateReward();
 
     RoutineHandle loading;
     std::string bundle;  // that is waited for, if it isn't a hotel's

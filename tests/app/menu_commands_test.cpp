@@ -2,6 +2,7 @@
 
 #include "app/script_player.h"
 #include "meta/menu/menu_world.h"
+#include "platform/help_desk_sheet.h"
 #include "session/application_handler.h"
 
 namespace {
@@ -25,6 +26,19 @@ TEST_F(MenuCommandsTest, BuysWhatTheWalletCanPay) {
     player.Run("upgrade");
     EXPECT_EQ(Gold(), 10);
     player.Run("home");
+}
+
+TEST_F(MenuCommandsTest, ABackKeyClosesOnePage) {
+    SceneObject::Create("keys").AddComponent<ApplicationHandler>();
+    player.Run("tap settings");
+    player.Run("wait 1");
+    HelpDeskSheet::Show(HelpDeskSheet::Page::Questions);
+    player.Run("back");
+    player.Run("wait 1");
+    EXPECT_FALSE(Scenes::FindFirst<HelpDeskSheet>());
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SettingsWindow));
+    player.Run("back");
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
 
 // An upgrade is recommended half a second after a won level.

@@ -19,7 +19,8 @@ struct LocationInited {};          // a hotel has woken, and its first level is 
 // What comes unasked in the menu, in the order in which it takes turns.
 enum class AfterLoadStep : std::uint8_t {
     News,  // what can't wait for the menu to come to the front again: a delivery, the end of a live event
-    ChapterGift,
+    WheelClosed,  // whoever has just won is asked for a rating
+    ChapterGift,  // from here on: each time the menu comes to the front
     NewHotel,
     Tutorial,
     Recommendation,
@@ -33,8 +34,7 @@ enum class AfterLoadStep : std::uint8_t {
     End,
 };
 
-// Asks whose turn it is, from that step on: all of them each time the menu comes to the front. The menu lets the next one
-// speak as soon as nobody else does.
+// Asks whose turn it is, from that step on. The menu lets the next one speak as soon as nobody else does.
 struct AfterSceneLoadedEvent {
     AfterLoadStep AfterLoadedOrder = AfterLoadStep::ChapterGift;
 };

@@ -25,8 +25,10 @@ AfterLoadDecision DecideAfterLoad(AfterLoadStep step, const AfterLoadSituation& 
         case EventResult:
             if (!now.isEventOver) return {Nothing, End};
             return {now.isMainSession ? ShowEventResult : LeaveEvent, End};
+        case WheelClosed:
+            return {now.isMainSession && !now.hasRated && now.ratingRequests == 0 ? AskForRating : Nothing, End};
         case ChapterGift:  // the chapter's bar gives it, and the menu waits for the bar
-            return {Nothing, next};
+            return when(now.isUpdateRewardReady, GiveUpdateReward);
         case NewHotel:
             if (now.isMainSession && now.isNewHotelOpen) return {OpenHotel, next};
             return when(now.isMainSession && now.isEverythingPlayed, PromoteOthers);

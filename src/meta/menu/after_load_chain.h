@@ -6,6 +6,7 @@
 // has something to show or hands over to the next one. Whoever has something new asks again, with AfterSceneLoadedEvent.
 enum class AfterLoadAction {
     Nothing,
+    GiveUpdateReward,  // for the newest version
     OpenHotel,         // the next hotel is open: LocationOpenWindow
     PromoteOthers,     // everything is played: CrossPromoWindow
     StartTutorial,     // between two levels
@@ -24,6 +25,7 @@ enum class AfterLoadAction {
 struct AfterLoadSituation {
     bool isMainSession = true;  // not in a live event
 
+    bool isUpdateRewardReady = false;
     bool isNewHotelOpen = false;  // and the player hasn't been told
     bool isEverythingPlayed = false;
     bool isLessonAhead = false;  // or a story, before the next level

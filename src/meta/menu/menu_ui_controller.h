@@ -123,6 +123,7 @@ private:
     std::set<AfterLoadStep> _steps;  // that still have their turn
     double _speaksFrom = 0, _restsUntil = 0;  // in real time
     bool _isBlocked = false;
+    bool _hasSeenUpgrades = false;  // since the menu came to the front
     int _invitedToSaveAt = -1;  // levels passed by then
 
     DESCRIBE(MenuUIController, (BaseUIController),

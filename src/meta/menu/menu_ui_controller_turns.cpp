@@ -24,6 +24,7 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/purchases_manager.h"
 #include "meta/rewards/daily_login_window.h"
+#include "meta/rewards/update_reward_window.h"
 #include "meta/special_offers_mediator.h"
 #include "meta/upgrades/upgrade_delivery_window.h"
 #include "meta/upgrades/upgrades_window.h"
@@ -31,9 +32,11 @@
 #include "profile/cloud_save_controller.h"
 #include "profile/daily_login_node.h"
 #include "profile/game_events_node.h"
+#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
 #include "profile/upgrades_node.h"
+#include "services/version_control_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/cloud_login_window.h"
@@ -54,6 +57,11 @@ std::string HotelOpenMark() { return EnumName(ProgressNode::CurrentSelectedLocat
 
 bool IsNewHotelOpen() {
     return ProgressNode::IsStartingLevelsEndedInLocation() && !ProgressNode::IsTutorialEventCompleted(HotelOpenMark()) && FindNextHotel();
+}
+
+bool IsUpdateRewardReady() {
+    const VersionControlManager* versions = VersionControlManager::Instance();
+    return !ProfileManager::Data().UpdateGiftReceived && !(versions && versions->isNetworkProblem);
 }
 
 bool IsWheelOffered() {
@@ -85,7 +93,10 @@ bool IsTutorNeeded(BehaviorTree* tutor) {
 
 // Asking for a turn
 
-void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) { _steps.insert(event.AfterLoadedOrder); }
+void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) {
+    _steps.insert(event.AfterLoadedOrder);
+    if (event.AfterLoadedOrder == AfterLoadStep::ChapterGift) _hasSeenUpgrades = false;
+}
 void MenuUIController::AskForNews() { _steps.insert(AfterLoadStep::News); }
 
 // The lesson of the hotel's own next level waits until the player is back.
@@ -95,7 +106,8 @@ void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
     _steps.insert({AfterLoadStep::News, AfterLoadStep::NewHotel});
 }
 
-void MenuUIController::OnWindowHide(const WindowHideEvent&) {
+void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
+    _hasSeenUpgrades |= event.windowState->Type() == WindowsEnum::UpgradesWindows;
     if (UIManager::IsAnyWindowOpened()) return;
     _restsUntil = Clock::Real() + Breath;
     AskForNews();
@@ -137,10 +149,11 @@ AfterLoadSituation MenuUIController::Situation() const {
     const GlobalConfig& config = GlobalConfigManager::Main();
     return {
         .isMainSession = !GameSessionMediator::IsInEvent(),
+        .isUpdateRewardReady = IsUpdateRewardReady(),
         .isNewHotelOpen = IsNewHotelOpen(),
         .isEverythingPlayed = ProgressNode::IsLevelsEndedInCurrentLocation() && LevelConfigManager::Instance()->IsContentEnded(),
         .isLessonAhead = IsLessonAhead(),
-        .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon,
+        .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon && !_hasSeenUpgrades,
         .isDailyRewardReady = DailyLoginConfigManager::ReadyToReceive(),
         .isFirstDailyReward = DailyLoginNode::Data().CurrentDay == 0,
         .hasRated = AnalyticsNode::PlayerRatedGamePref(),
@@ -161,6 +174,7 @@ AfterLoadSituation MenuUIController::Situation() const {
 void MenuUIController::Do(AfterLoadAction action) {
     switch (action) {
         case AfterLoadAction::Nothing: break;
+        case AfterLoadAction::GiveUpdateReward: UIManager::Show<UpdateRewardWindow>(); break;
         case AfterLoadAction::OpenHotel: AnnounceHotel(); break;
         case AfterLoadAction::PromoteOthers: UIManager::Show<CrossPromoWindow>(); break;
         case AfterLoadAction::StartTutorial: StartTutorial(); break;

@@ -15,18 +15,17 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
 #include "framework/services/sound_fx_controller.h"
-#include "framework/windows/ui_manager.h"
 #include "meta/rewards/video_reward.h"
-#include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
 #include "profile/fortune_wheel_node.h"
 #include "profile/node_timers.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
-#include "ui/rate_us_window.h"
 
 REGISTER(RewardPanel);
 REGISTER(FortuneWheelWindow);
@@ -140,6 +139,4 @@ void FortuneWheelWindow::Stop(const FortuneWheelPrize& prize) {
     for (const ResourceRewardInfo& resource : prize.reward.Resources) MoneyFlights::FlyFrom(resource.Type, place);
 }
 
-void FortuneWheelWindow::OfferRating() {
-    if (!AnalyticsNode::PlayerRatedGamePref() && AnalyticsNode::PlayerRateShowCounterPref() == 0) UIManager::Show<RateUsWindow>();
-}
+void FortuneWheelWindow::OfferRating() { EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::WheelClosed}); }

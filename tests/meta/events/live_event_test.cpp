@@ -13,8 +13,11 @@
 #include "meta/events/game_event_window.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
+#include "meta/purchases_manager.h"
+#include "meta/special_offers_mediator.h"
 #include "profile/at_event_level_data.h"
 #include "profile/game_events_node.h"
+#include "profile/purchases_node.h"
 #include "profile/upgrades_node.h"
 #include "session/level_rewards.h"
 #include "splittests/behaviors.h"
@@ -125,6 +128,19 @@ TEST_F(LiveEventTest, NobodySeesItsButtonWhereItIsNotOffered) {
     Offer(GameEventsGroup::A_no_event);
     EventsController::Fire(InsideEventStateChanged{});
     EXPECT_EQ(Label(), "");
+}
+
+TEST_F(LiveEventTest, ItsOfferNeedsNoneOfTheHotel) {
+    SceneObject::Create("store").AddComponent<PurchasesManager>();
+    Pass(TimeSpan(23, 0, 0));
+    GameEventsNode::GoToEventLocation();
+    Run(1);
+    PurchasesNode::SetOfferActivated("harvest_basket", OfferShowReasons::Forced);
+    PurchasesNode::EnableOfferForTime("harvest_basket", 600);
+    SpecialOffersMediator::SetNewTimeOfferToShow(SpecialOffersMediator::GetOfferById("harvest_basket"));
+    EventsController::Fire(AfterSceneLoadedEvent{});
+    Run(1);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::SpecialOfferWindow));
 }
 
 TEST_F(LiveEventTest, OffersCanNameItsLevels) {

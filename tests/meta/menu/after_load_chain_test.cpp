@@ -17,6 +17,7 @@ struct Case {
 
 const Case Cases[] = {
     {"the chapter's bar gives its gift by itself", ChapterGift, {}, Nothing, NewHotel},
+    {"a new version brings one, too", ChapterGift, {.isUpdateRewardReady = true}, GiveUpdateReward, NewHotel},
 
     {"nothing is new", NewHotel, {}, Nothing, Tutorial},
     {"the next hotel comes before all others", NewHotel, {.isNewHotelOpen = true, .isEverythingPlayed = true}, OpenHotel, Tutorial},
@@ -39,6 +40,8 @@ const Case Cases[] = {
     {"and later where there is one", Rating, {.isWheelOffered = true, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
     {"asked again later", Rating, {.ratingRequests = 1, .isRateLevelWithWheel = true}, AskForRating, SaveInvitation},
     {"twice is enough", Rating, {.ratingRequests = 2, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
+    {"lucky ones rate gladly", WheelClosed, {}, AskForRating, End},
+    {"but only once", WheelClosed, {.ratingRequests = 1}, Nothing, End},
     {"the cloud keeps hotels safe", SaveInvitation, {.isSaveInvitationDue = true}, InviteToSave, Delivery},
 
     {"upgrades have arrived", Delivery, {.isDeliveryReady = true}, DeliverUpgrades, End},
