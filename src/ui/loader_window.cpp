@@ -149,12 +149,12 @@ Routine LoaderWindow::WaitForBundle(std::string name) {
 }
 
 void LoaderWindow::ChooseVehicle(const std::string& sceneName) {
-    if (!onFoot || !balloon || !people) return;
+    if (!onFoot || !balloon || !frontGarden) return;
     const auto isHotel = [](const std::string& scene) { return LevelConfigManager::Instance()->GetLocationInfoBySceneName(scene) != nullptr; };
     const bool isFlight = isHotel(Scenes::ActiveName()) && isHotel(sceneName);
     onFoot->SetActive(!isFlight);
     balloon->SetActive(isFlight);
-    people->alpha = isFlight ? 0 : 1;
+    frontGarden->SetActive(!isFlight);
     if (isFlight) SoundFXController::Play(SoundType::Balloon);
 }
 

@@ -6,7 +6,6 @@
 
 
 class AspectRatioFitter;
-class CanvasGroup;
 class Image;
 class Text;
 struct AddressablesDownloadExceptionEvent;
@@ -19,7 +18,7 @@ public:
     Ref<AspectRatioFitter> aspectFitter;
     Ref<SceneObject> servantRunner;    // moves with the end of what is filled
     Ref<SceneObject> onFoot, balloon;  // how he does: by balloon from one hotel to another
-    Ref<CanvasGroup> people;           // who stand in its way
+    Ref<SceneObject> frontGarden;      // where people would stand in its way
     Ref<Text> loadingLabel, version, userId;
 
     // Called by ScenesManager alone.
@@ -47,5 +46,5 @@ private:
     RoutineHandle loading;
     std::string bundle;  // that is waited for, if it isn't a hotel's
 
-    DESCRIBE(LoaderWindow, (LoadingScreen), (progressBar, aspectFitter, servantRunner, onFoot, balloon, people, loadingLabel, version, userId))
+    DESCRIBE(LoaderWindow, (LoadingScreen), (progressBar, aspectFitter, servantRunner, onFoot, balloon, frontGarden, loadingLabel, version, userId))
 };
