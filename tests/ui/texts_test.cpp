@@ -15,6 +15,7 @@
 #include "engine/core/json.h"
 #include "engine/ui/localization.h"
 #include "framework/config/hotel_upgrade.h"
+#include "framework/config/inapp_config.h"
 #include "framework/config/resource_config.h"
 #include "shared/level_goal_type.h"
 #include "world.h"
@@ -68,8 +69,10 @@ TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
         const bool isShown = goal != LevelGoalType::None && goal != LevelGoalType::Goals;
         EXPECT_TRUE(!isShown || Localization::Has("ObjectivesTab/" + EnumName(goal))) << EnumName(goal);
     }
-    for (const std::string& file : Resources::List("trees/tutorials", ".json"))
-        for (const std::string& term : All(*Resources::ReadText(file), "\"(\\w+Tab/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file;
+    for (const char* folder : {"trees/tutorials", "configs"})  // where names of files begin with a small letter
+        for (const std::string& file : Resources::List(folder, ".json"))
+            for (const std::string& term : All(*Resources::ReadText(file), "\"([A-Z]\\w+/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file;
+    for (const BundleInApp& bundle : InappConfigManager::Main().Bundles) EXPECT_TRUE(Localization::Has("ShopWindowTab/" + bundle.Name)) << bundle.ShopId;
 }
 
 TEST_F(TextsTest, EachUpgradeSaysWhatItIsAndWhatItChanges) {

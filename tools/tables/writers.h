@@ -11,6 +11,7 @@ void WriteLevels(WrittenFiles& files);
 void WriteUpgrades(WrittenFiles& files);
 void WriteRequests(WrittenFiles& files);
 void WriteGrandHotel(WrittenFiles& files);  // from those in data/grand_hotel
+void WriteOffers(WrittenFiles& files);      // from the one in data/configs; after the upgrades, which some of them hold
 
 inline WrittenFiles WriteTables() {
     WrittenFiles files;
@@ -18,6 +19,7 @@ inline WrittenFiles WriteTables() {
     WriteUpgrades(files);
     WriteLevels(files);
     WriteGrandHotel(files);
+    WriteOffers(files);
     return files;
 }
 

@@ -141,20 +141,20 @@ enum class Way { Down, Up };
 
 class Drift : public Watcher {
 public:
-    Drift(Way way, int border, std::function<int()> amount) : direction(way), border(border), amount(std::move(amount)), prevAmount(this->amount()) {}
+    Drift(Way way, int border, std::function<int()> amount) : direction(way), border(border), amount(std::move(amount)) {}
 
 protected:
     void NoteEvent() override {
-        const int now = amount(), before = std::exchange(prevAmount, now);
+        const int now = amount(), before = std::exchange(prevAmount, now).value_or(now);
         hasMoved = direction == Way::Down ? now < before : now > before;
     }
-    bool GetResult() override { return hasMoved && (direction == Way::Down ? prevAmount >= border : prevAmount <= border); }
+    bool GetResult() override { return hasMoved && (direction == Way::Down ? *prevAmount >= border : *prevAmount <= border); }
 
 private:
     const Way direction;
     const int border;
     std::function<int()> amount;
-    int prevAmount;
+    std::optional<int> prevAmount;  // none until it has been asked for once
     bool hasMoved = false;
 };
 
@@ -391,9 +391,10 @@ std::unique_ptr<OfferShowReasonBase> IfOfferShowTimeFrequency(const Info& info) 
             if (event.TimerId == timerId) OnEventTriggered();
         }
         void StartOfferCooldown() const {
-            const std::optional<DateTime> activated = PurchasesNode::GetOfferActivatedTime(offerId);
             TimersManager* timers = TimersManager::Instance();
-            if (!activated || !timers || timers->GetTimerTask(timerId)) return;
+            if (!timers || timers->GetTimerTask(timerId)) return;
+            const std::optional<DateTime> activated = PurchasesNode::GetOfferActivatedTime(offerId);
+            if (!activated) return;
             timers->CreateTimerTask(timerId, TimeHelper::Now(), activated->AddSeconds(border + 1.0),
                                     Bind(nullptr, [id = timerId] { EventsController::Fire(OfferReasonCooldownEvent{id}); }));
         }
@@ -405,44 +406,47 @@ std::unique_ptr<OfferShowReasonBase> IfOfferShowTimeFrequency(const Info& info) 
     return std::make_unique<Reason>(info);
 }
 
-using Maker = std::unique_ptr<OfferShowReasonBase> (*)(const Info&);
+struct Kind {
+    std::unique_ptr<OfferShowReasonBase> (*make)(const Info&);
+    int parameters;  // that it reads
+};
 
-const std::map<OfferShowReasons, Maker>& Makers() {
+const std::map<OfferShowReasons, Kind>& Kinds() {
     using enum OfferShowReasons;
-    static const std::map<OfferShowReasons, Maker> makers{
-        {WinLevel, IfWinLevel},
-        {LoseLevel, IfLoseLevel},
-        {WinAnyLevel, IfWinAnyLevel},
-        {LoseAnyLevel, IfLoseAnyLevel},
-        {ResourceDropTo, IfResource<Way::Down>},
-        {ResourceGainTo, IfResource<Way::Up>},
-        {BoosterDropTo, IfBooster<Way::Down>},
-        {BoosterGainTo, IfBooster<Way::Up>},
-        {LiveDropTo, IfLives<Way::Down>},
-        {LiveUpTo, IfLives<Way::Up>},
-        {CloseUpgradesWithoutBuy, IfCloseUpgradesWithoutBuy},
-        {AbTestGroupEnabled, IfAbTestGroupEnabled},
-        {OfferTimerEnd, IfOfferTimerEnd},
-        {OfferPurchased, IfOfferPurchased},
-        {ResourceCount, IfResourceCount},
-        {LevelCompletedCount, IfLevelCompletedCount},
-        {OfferShowLevelFrequency, IfOfferShowLevelFrequency},
-        {PurchasedBoosters, IfPurchasedBoosters},
-        {BoosterCount, IfBoosterCount},
-        {NotEnoughUpgrade, IfNotEnoughUpgrade},
-        {RFMGroup, IfRFMGroup},
-        {OfferShowTimeFrequency, IfOfferShowTimeFrequency},
-        {UpgradeLevelCheck, IfUpgradeLevelCheck},
-        {InspectorPurchased, IfInspectorPurchased},
-        {MiniGamePlayed, IfMiniGamePlayed},
-        {OfferActive, IfOfferActive},
+    static const std::map<OfferShowReasons, Kind> kinds{
+        {WinLevel, {IfWinLevel, 3}},
+        {LoseLevel, {IfLoseLevel, 3}},
+        {WinAnyLevel, {IfWinAnyLevel, 0}},
+        {LoseAnyLevel, {IfLoseAnyLevel, 0}},
+        {ResourceDropTo, {IfResource<Way::Down>, 2}},
+        {ResourceGainTo, {IfResource<Way::Up>, 2}},
+        {BoosterDropTo, {IfBooster<Way::Down>, 2}},
+        {BoosterGainTo, {IfBooster<Way::Up>, 2}},
+        {LiveDropTo, {IfLives<Way::Down>, 1}},
+        {LiveUpTo, {IfLives<Way::Up>, 1}},
+        {CloseUpgradesWithoutBuy, {IfCloseUpgradesWithoutBuy, 0}},
+        {AbTestGroupEnabled, {IfAbTestGroupEnabled, 2}},
+        {OfferTimerEnd, {IfOfferTimerEnd, 1}},
+        {OfferPurchased, {IfOfferPurchased, 1}},
+        {ResourceCount, {IfResourceCount, 3}},
+        {LevelCompletedCount, {IfLevelCompletedCount, 3}},
+        {OfferShowLevelFrequency, {IfOfferShowLevelFrequency, 3}},
+        {PurchasedBoosters, {IfPurchasedBoosters, 2}},
+        {BoosterCount, {IfBoosterCount, 3}},
+        {NotEnoughUpgrade, {IfNotEnoughUpgrade, 0}},
+        {RFMGroup, {IfRFMGroup, 3}},
+        {OfferShowTimeFrequency, {IfOfferShowTimeFrequency, 3}},
+        {UpgradeLevelCheck, {IfUpgradeLevelCheck, 3}},
+        {InspectorPurchased, {IfInspectorPurchased, 1}},
+        {MiniGamePlayed, {IfMiniGamePlayed, 2}},
+        {OfferActive, {IfOfferActive, 1}},
     };
-    return makers;
+    return kinds;
 }
 
-std::unique_ptr<OfferShowReasonBase> MakeOrExplain(Maker make, const Info& info) {
+std::unique_ptr<OfferShowReasonBase> MakeOrExplain(const Kind& kind, const Info& info) {
     try {
-        return make(info);
+        return kind.make(info);
     } catch (const DataError& error) {
         Log::Error("Offers", EnumName(info.Type) + ": " + error.what());
         return When<>([] { return false; });
@@ -452,13 +456,27 @@ std::unique_ptr<OfferShowReasonBase> MakeOrExplain(Maker make, const Info& info)
 }  // namespace
 
 std::unique_ptr<OfferShowReasonBase> OfferShowReasonBase::Make(const Info& info, Action<OfferShowReasons> onChanged) {
-    const auto maker = Makers().find(info.Type);
-    if (maker == Makers().end()) return nullptr;
-    auto reason = MakeOrExplain(maker->second, info);
+    const auto kind = Kinds().find(info.Type);
+    if (kind == Kinds().end()) return nullptr;
+    auto reason = MakeOrExplain(kind->second, info);
     reason->type = info.Type;
     reason->onChangedAction = std::move(onChanged);
+    reason->NoteEvent();
     if (info.Type != OfferShowReasons::NotEnoughUpgrade) reason->UpdateResult();  // nobody has looked at the prices yet
     return reason;
+}
+
+void OfferShowReasonBase::Check(const Info& info) {
+    const auto kind = Kinds().find(info.Type);
+    if (kind == Kinds().end()) throw DataError(EnumName(info.Type) + " is no condition");
+    const std::string* const parameters[]{&info.Param1, &info.Param2, &info.Param3};
+    for (int i = kind->second.parameters; i < 3; i++)
+        if (!parameters[i]->empty()) throw DataError(EnumName(info.Type) + ": \"" + *parameters[i] + "\" means nothing");
+    try {
+        kind->second.make(info);
+    } catch (const DataError& error) {
+        throw DataError(EnumName(info.Type) + ": " + error.what());
+    }
 }
 
 bool OfferShowReasonBase::UpdateResult() {

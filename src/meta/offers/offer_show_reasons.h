@@ -18,6 +18,8 @@ public:
 
     // None for a kind that can't be an operand. What the table says wrongly is named in the log, and then never holds.
     static std::unique_ptr<OfferShowReasonBase> Make(const OfferShowReasonsInfo& info, Action<OfferShowReasons> onChanged);
+    // Throws DataError for what would never hold.
+    static void Check(const OfferShowReasonsInfo& info);
 
 protected:
     virtual void NoteEvent() {}  // before its result is asked for, maybe more than once
