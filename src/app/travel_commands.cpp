@@ -4,10 +4,12 @@
 #include "app/script_player.h"
 #include "engine/core/enums.h"
 #include "engine/core/scenes.h"
+#include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "meta/cheats/cheats_utils.h"
 #include "meta/menu/locations_map_element.h"
 #include "meta/menu/locations_map_window.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 
 namespace {
@@ -40,9 +42,26 @@ void Travel(ScriptPlayer& player, const Arguments& arguments) {
     player.Run("home");
 }
 
+// It has just begun, and the player goes there.
+void JumpIntoEvent(ScriptPlayer& player, GameEventName event, int level) {
+    const GameEventsConfig::EventConfig* config = GameEventsConfigManager::Instance()->GetEventConfig(event);
+    if (!config || level < 1 || level > LevelCount(config->EventChapters)) throw ScriptError(EnumName(event) + " has no such level");
+    player.Run("home");
+    if (GameEventsNode::IsInsideEvent()) GameEventsNode::ReturnToMainLocation();
+    player.Run("home");
+    GameEventsNode::SetGameEventStateWithCheats(event, EventState::InProgress);
+    CheatsUtils::SetEventProgress(event, level - 1);
+    GameEventsNode::GoToEventLocation();
+    player.Wait(1);
+    player.Run("home");
+}
+
 // jump HOTEL LEVEL: the profile stands there as if all before had been won; the level counts through the hotel, from 1.
+// A live event can be named in its place.
 void Jump(ScriptPlayer& player, const Arguments& arguments) {
-    if (arguments.size() != 2) throw ScriptError("takes a hotel and a level");
+    if (arguments.size() != 2) throw ScriptError("takes a hotel or a live event, and a level");
+    if (const auto event = ParseEnum<GameEventName>(arguments[0], true))
+        return JumpIntoEvent(player, *event, static_cast<int>(ScriptPlayer::Number(arguments[1])));
     const LocationSettings& hotel = FindHotel(arguments[0]);
     int level = static_cast<int>(ScriptPlayer::Number(arguments[1]));
     for (const DifficultyChapters& difficulty : hotel.Difficulties) {

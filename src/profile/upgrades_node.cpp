@@ -130,10 +130,9 @@ HotelUpgradesSaveToken* UpgradesNode::GetUpgradesDataForHotel(HotelName hotel) {
     return Find(hotel);
 }
 
-// A live event borrows what it has prices for, from its first level on: its guests want to be served.
+// What a live event borrows is open from its first level on: its guests want to be served.
 bool UpgradesNode::IsOpen(const HotelUpgradeBase& upgrade) {
-    if (!GameEventsNode::IsInsideEvent()) return upgrade.unlockAtLevel.IsOpenByProgress(true);
-    return upgrade.GetMaxLevel() > 1 && !upgrade.GetPrice(1, true).empty();
+    return GameEventsNode::IsInsideEvent() ? upgrade.IsInLiveEvents() : upgrade.unlockAtLevel.IsOpenByProgress(true);
 }
 
 bool UpgradesNode::CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent) {

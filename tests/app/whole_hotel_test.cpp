@@ -8,12 +8,14 @@
 #include "engine/base/random.h"
 #include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
+#include "framework/config/game_events_config.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
 #include "profile/balance_node.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "world.h"
@@ -69,6 +71,16 @@ TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {
     ASSERT_NO_THROW(Do({"jump WestRoad 5", "level", "play perfect", "until won within 0", "home"}));
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 5);
     EXPECT_THROW(player.Run("jump WestRoad 999"), ScriptError);
+}
+
+TEST_F(WholeHotelTest, GuestsOfEachLiveEventAreServed) {
+    for (const GameEventsConfig::EventConfig& event : GameEventsConfigManager::Main().EventsConfig) {
+        SCOPED_TRACE(EnumName(event.EventName));
+        const std::string jump = "jump " + EnumName(event.EventName) + " " + std::to_string(LevelCount(event.EventChapters));
+        ASSERT_NO_THROW(Do({jump.c_str(), "level", "play perfect for 60"}));
+        EXPECT_TRUE(GameEventsNode::IsInsideEvent());
+        EXPECT_GT(GoalsConfigManager::GuestsServedGoal->GuestsServed(), 0);
+    }
 }
 
 TEST_F(WholeHotelTest, ALevelThatTeachesCanBeTriedAgain) {

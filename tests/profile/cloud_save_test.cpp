@@ -1,5 +1,6 @@
 #include "profile/cloud_save_controller.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/base/application.h"
@@ -9,6 +10,8 @@
 #include "engine/core/world.h"
 #include "events/records/level_events.h"
 #include "events/records/startup_events.h"
+#include "framework/config/game_events_config.h"
+#include "framework/config/rows.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/scenes_manager.h"
 #include "meta/menu/menu_world.h"
@@ -445,8 +448,9 @@ TEST_F(CloudSaveInHotelTest, AProfileTakenOverInTheMiddleOfAnEventBeginsOutside)
     CloudSaveController& controller = PutFurtherProfileIntoCloud();
     GameEventsNode::CheckForConfigUpdates();
     GameEventsDataContainer& events = GameEventsNode::Data();
-    events.lastGameEventSavedData = events.eventsData.back();
-    events.currentActiveEventName = events.lastGameEventSavedData->eventName;
+    // One that takes place where he is: going there loads no scene.
+    events.currentActiveEventName = FindRow(GameEventsConfigManager::Main().EventsConfig, &GameEventsConfig::EventConfig::EventLocation, HotelName::WestRoad)->EventName;
+    events.lastGameEventSavedData = *std::ranges::find(events.eventsData, events.currentActiveEventName, &GameEventSaveToken::eventName);
     GameEventsNode::GoToEventLocation();
     ASSERT_TRUE(GameEventsNode::IsInsideEvent());
     SceneObject::Create("Scenes").AddComponent<ScenesManager>();

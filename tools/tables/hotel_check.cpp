@@ -1,5 +1,6 @@
 #include "tables/hotel_check.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -29,7 +30,9 @@
 #include "stations/items/item_storage.h"
 #include "stations/items/item_user.h"
 #include "stations/services/inspector_service.h"
+#include "gameplay/upgrades/partly_upgrade_unlocker.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
+#include "meta/events/event_graphics.h"
 #include "tables/level_row.h"
 #include "tables/writers.h"
 
@@ -43,13 +46,6 @@ void VisitComponents(SceneObject& object, const Visit& visit) {
     for (SceneObject* child : object.Children()) VisitComponents(*child, visit);
 }
 
-template <class T>
-T* FindAbove(const SceneObject* object) {
-    for (; object; object = object->Parent())
-        if (T* found = object->GetComponent<T>()) return found;
-    return nullptr;
-}
-
 std::string ItemOf(const Component& station) {
     if (const auto* storage = dynamic_cast<const ItemStorage*>(&station)) return storage->itemSpecifier.Name;
     if (const auto* generator = dynamic_cast<const ItemGenerator*>(&station)) return generator->result.Name;
@@ -57,10 +53,18 @@ std::string ItemOf(const Component& station) {
     return {};
 }
 
-// One hotel whose scene exists.
+// A level in which guests wish for something.
+struct Evening {
+    const LevelRow& row;
+    LevelDifficulty difficulty;
+    int number;  // from 1, in the hotel or the live event
+    bool isInEvent;
+};
+
+// One hotel whose scene exists, with the live events that take place there.
 class HotelCheck {
 public:
-    HotelCheck(const LocationSettings& hotel, std::vector<std::string>& faults)
+    HotelCheck(const LocationSettings& hotel, const GameEventsConfig& events, std::vector<std::string>& faults)
         : hotel(hotel), scene("data/scenes/" + hotel.LocationMainScene + ".json"), faults(faults) {
         for (SceneObject* root : Templates::BuildScene("scenes/" + hotel.LocationMainScene)) VisitComponents(*root, [&](Component& component) { Learn(component); });
         if (!location) throw DataError(scene + ": no GameSessionController has a locationConfig");
@@ -70,16 +74,24 @@ public:
         for (const Ref<HotelUpgradeBase>& upgrade : location->HotelUpgrades()->setOfUpgradesForHotel)
             for (const std::string& text : {upgrade->upgradeName, upgrade->upgradeDescription})
                 if (!Localization::Has("UpgradesWindowTab/" + text)) Note("data/texts", "there is no UpgradesWindowTab/" + text);
-        for (const DifficultyChapters& difficulty : hotel.Difficulties) CheckLevels(difficulty.Difficulty);
+        for (const DifficultyChapters& difficulty : hotel.Difficulties) CheckLevels(EnumName(difficulty.Difficulty), difficulty.Difficulty, false);
+        for (const GameEventsConfig::EventConfig& event : events.EventsConfig)
+            if (event.EventLocation == hotel.Name) CheckEvent(event.EventName);
     }
 
 private:
-    void Note(const std::string& place, const std::string& fault) { faults.push_back(place + ": " + fault); }
+    // What is wrong in each of its levels is said once.
+    void Note(const std::string& place, const std::string& fault) {
+        if (std::string line = place + ": " + fault; std::ranges::find(faults, line) == faults.end()) faults.push_back(std::move(line));
+    }
+    void Note(const Evening& evening, const std::string& fault) { Note(evening.row.row.place, evening.row.LevelBehavior + ": " + fault); }
 
     void Learn(Component& component) {
         if (const auto* session = dynamic_cast<GameSessionController*>(&component)) location = session->locationConfig;
         if (const auto* room = dynamic_cast<GuestRoom*>(&component)) rooms.insert(EnumName(room->type));
-        if (const auto* point = dynamic_cast<PathPoint*>(&component)) places.insert(point->pointName);
+        if (const auto* point = dynamic_cast<PathPoint*>(&component)) places.emplace(point->pointName, point);
+        if (const auto* dressing = dynamic_cast<LiveEventGraphics*>(&component)) dressedFor.insert(dressing->eventName);
+        if (const auto* unlocker = dynamic_cast<PartlyUpgradeUnlocker*>(&component)) unlockers.push_back(unlocker);
         if (const auto* binding = dynamic_cast<BaseUpgradeController*>(&component)) bindings.push_back(binding);
         if (const auto* station = dynamic_cast<InspectorService*>(&component)) inspection = station;
         if (const auto* station = dynamic_cast<GazeboServingCart*>(&component)) cart = station;
@@ -122,74 +134,84 @@ private:
             Note(table, name + " follows the upgrades of " + EnumName(row.upgradeDependence) + ", but its itemTemplate those of " + EnumName(upgrade));
     }
 
-    void CheckLevels(LevelDifficulty difficulty) {
+    void CheckEvent(GameEventName event) {
+        if (!dressedFor.contains(event)) Note(scene, "no LiveEventGraphics dresses the hotel for " + EnumName(event));
+        CheckLevels(EnumName(event), LevelDifficulty::Starting, true);
+    }
+
+    void CheckLevels(const std::string& table, LevelDifficulty difficulty, bool isInEvent) {
         int number = 0;
-        const std::string table = hotel.LocationMainScene + "/" + EnumName(difficulty);
-        for (const LevelRow& level : ReadLevels(table)) {
-            const auto note = [&](const std::string& fault) { Note(level.row.place, level.LevelBehavior + ": " + fault); };
-            number++;
-            if (level.inspectorWillCome) CheckInspector(difficulty, number, note);
-            if (level.row.Has("board") && !hasBoard) note("the hotel has no board for wishes");
-            if (level.FailedRequestGoal && location->specialRequests.empty()) note("the hotel has no specialRequests that could fail");
-            const Json file = ReadJson("levels/" + table + "/" + level.LevelBehavior + ".json");
-            for (const Json& name : file.at("sessionSetupReferences").at("Mapping"))
-                CheckWish("requests/" + name.at("UniqGUID").get<std::string>(), difficulty, number, note);
+        for (const LevelRow& level : ReadLevels(hotel.LocationMainScene + "/" + table)) {
+            const Evening evening{level, difficulty, ++number, isInEvent};
+            if (level.inspectorWillCome) CheckInspector(evening);
+            if (level.row.Has("board") && !hasBoard) Note(evening, "the hotel has no board for wishes");
+            if (level.FailedRequestGoal && location->specialRequests.empty()) Note(evening, "the hotel has no specialRequests that could fail");
+            const Json file = ReadJson("levels/" + hotel.LocationMainScene + "/" + EnumName(difficulty) + "/" + level.LevelBehavior + ".json");
+            for (const Json& name : file.at("sessionSetupReferences").at("Mapping")) CheckWish("requests/" + name.at("UniqGUID").get<std::string>(), evening);
             for (const std::string object : file.at("objects"))
-                if (object.starts_with("requests/")) CheckWish(object, difficulty, number, note);
+                if (object.starts_with("requests/")) CheckWish(object, evening);
         }
     }
 
-    template <class Note>
-    void CheckInspector(LevelDifficulty difficulty, int level, const Note& note) {
-        if (!inspection) return note("the hotel has no place for the inspector");
+    void CheckInspector(const Evening& evening) {
+        if (!inspection) return Note(evening, "the hotel has no place for the inspector");
         const HotelUpgradeBase* upgrade = UpgradeOf(*inspection->upgradeController);
         if (!upgrade) return;
-        CheckOpen(*upgrade, difficulty, level, "the inspector comes", note);
+        CheckOpen(*upgrade, "the inspector", evening);
         const AtLevelData& retires = upgrade->retiresAtLevel;
-        if (retires.MayBeUnlocked() && std::pair(difficulty, level) >= std::pair(retires._difficulty, retires._levelInHardness))
-            note("the inspector comes, but nobody can send him away any more");
+        if (retires.MayBeUnlocked() && std::pair(evening.difficulty, evening.number) >= std::pair(retires._difficulty, retires._levelInHardness))
+            Note(evening, "the inspector comes, but nobody can send him away any more");
     }
 
-    template <class Note>
-    void CheckOpen(const HotelUpgradeBase& upgrade, LevelDifficulty difficulty, int level, const std::string& what, const Note& note) {
+    void CheckOpen(const HotelUpgradeBase& upgrade, const std::string& what, const Evening& evening) {
         const AtLevelData& opens = upgrade.unlockAtLevel;
-        if (std::pair(difficulty, level) < std::pair(opens._difficulty, opens._levelInHardness))
-            note(what + " only from level " + std::to_string(opens._levelInHardness) + " of " + EnumName(opens._difficulty) + " on");
+        if (evening.isInEvent && !upgrade.IsInLiveEvents())
+            Note("data/levels/" + hotel.LocationMainScene + "/upgrades.csv",
+                 what + " is there in live events only if the second row of " + EnumName(upgrade.upgradeType) + " has a price in EventGold");
+        if (!evening.isInEvent && std::pair(evening.difficulty, evening.number) < std::pair(opens._difficulty, opens._levelInHardness))
+            Note(evening, what + " is there only from level " + std::to_string(opens._levelInHardness) + " of " + EnumName(opens._difficulty) + " on");
     }
 
-    template <class Note>
-    void CheckWish(const std::string& path, LevelDifficulty difficulty, int level, const Note& note) {
+    void CheckStation(const Component& station, const std::string& what, const Evening& evening) {
+        const auto* binding = station.Object().GetComponentInParents<BaseUpgradeController>();
+        if (const HotelUpgradeBase* upgrade = binding ? UpgradeOf(*binding) : nullptr) CheckOpen(*upgrade, what, evening);
+        if (evening.difficulty != LevelDifficulty::Starting) return;
+        for (const PartlyUpgradeUnlocker* unlocker : unlockers)
+            for (const PartUnlock& one : unlocker->partsUnlockMap)
+                if (one.part && station.Object().IsUnder(*one.part) && one.level > evening.number)
+                    Note(evening, what + " is there only from level " + std::to_string(one.level) + " on");
+    }
+
+    void CheckWish(const std::string& path, const Evening& evening) {
         const Json wish = ReadJson(path + ".json");
         const std::string name = path.substr(path.find('/') + 1), kind = wish.at("class"), place = wish.value("playableEntityPathpointName", ""),
                           room = wish.value("roomType", "Colorless");
-        if (!Type::Find(kind)) note(name + ": the game has no " + kind + " yet");
+        if (!Type::Find(kind)) Note(evening, name + ": the game has no " + kind + " yet");
         for (const char* icon : {"requestIcon", "coupleMoveInIcon"})
             if (const std::string picture = wish.value(icon, ""); !picture.empty() && !Resources::Find(picture))
-                note(name + ": there is no picture data/" + picture);
-        if (!place.empty() && !places.contains(place)) note(name + ": the hotel has no place " + place);
-        if (room != "Colorless" && !rooms.contains(room)) note(name + ": no room is " + room);
+                Note(evening, name + ": there is no picture data/" + picture);
+        if (const auto found = places.find(place); found != places.end()) CheckStation(*found->second, place, evening);
+        else if (!place.empty()) Note(evening, name + ": the hotel has no place " + place);
+        if (room != "Colorless" && !rooms.contains(room)) Note(evening, name + ": no room is " + room);
         const std::string item = wish.contains("itemSpecifier") ? wish["itemSpecifier"].at("Name") : "";
         if (kind == "ItemDispenseRequestConfig") {
-            if (!takers.contains(item)) note("no station takes " + item);
+            if (!takers.contains(item)) Note(evening, "no station takes " + item);
         } else if (!item.empty()) {
-            CheckItem(item, kind == "ItemRequestVariantConfig", difficulty, level, note);
+            CheckItem(item, kind == "ItemRequestVariantConfig", evening);
         }
         if (wish.contains("options"))
-            for (const std::string option : wish["options"]) CheckWish(option, difficulty, level, note);
+            for (const std::string option : wish["options"]) CheckWish(option, evening);
         if (wish.contains("requestPoolSetups"))
-            for (const std::string option : wish["requestPoolSetups"].back().at("requestsPool")) CheckWish(option, difficulty, level, note);
+            for (const std::string option : wish["requestPoolSetups"].back().at("requestsPool")) CheckWish(option, evening);
     }
 
     // The newly-weds' cart has whatever they will wish for.
-    template <class Note>
-    void CheckItem(const std::string& item, bool isFromCart, LevelDifficulty difficulty, int level, const Note& note) {
-        if (!location->itemsConfig.contains(item)) note("data/locations has no item " + item + " for this hotel");
+    void CheckItem(const std::string& item, bool isFromCart, const Evening& evening) {
+        if (!location->itemsConfig.contains(item)) Note(evening, "data/locations has no item " + item + " for this hotel");
         const auto maker = makers.find(item);
         const Component* station = maker != makers.end() ? maker->second : isFromCart ? cart : nullptr;
-        if (!station) return note("no station makes " + item);
-        const auto* binding = FindAbove<BaseUpgradeController>(&station->Object());
-        const HotelUpgradeBase* upgrade = binding ? UpgradeOf(*binding) : nullptr;
-        if (upgrade) CheckOpen(*upgrade, difficulty, level, item + " is made", note);
+        if (!station) return Note(evening, "no station makes " + item);
+        CheckStation(*station, item, evening);
     }
 
     // As stations find it: those of one type may share the first.
@@ -205,7 +227,10 @@ private:
     const std::string scene;
     std::vector<std::string>& faults;
     Ref<LocationConfig> location;
-    std::set<std::string> rooms, places;
+    std::set<std::string> rooms;
+    std::map<std::string, const PathPoint*> places;
+    std::set<GameEventName> dressedFor;
+    std::vector<const PartlyUpgradeUnlocker*> unlockers;
     std::set<std::string> takers;  // items that some station uses up
     std::vector<const BaseUpgradeController*> bindings;
     const InspectorService* inspection = nullptr;
@@ -224,10 +249,27 @@ void CheckMap(HotelName hotel, std::vector<std::string>& faults) {
         faults.push_back("data/configs/LocationSpritesConfigManager.json: there is no picture of " + EnumName(hotel));
 }
 
+// What announces a live event. What its hotel and its levels need was looked for there.
+void CheckAnnouncement(GameEventName event, const GameEventsConfig& events, std::vector<std::string>& faults) {
+    const std::string window = "templates/windows/game_event.json", name = EnumName(event);
+    if (std::ranges::find(events.EventsOrderPool, event) == events.EventsOrderPool.end())
+        faults.push_back("data/levels/events.json: " + name + " never comes, as the EventsOrderPool doesn't name it");
+    const Json looks = ReadJson(window).at("components").at("GameEventWindow").at("looks");
+    const auto look = looks.find(name);
+    if (look == looks.end()) return faults.push_back("data/" + window + ": the looks say nothing of " + name);
+    for (const char* text : {"title", "description"})
+        if (const std::string term = look->value(text, ""); !Localization::Has(term))
+            faults.push_back("data/texts: there is no " + (term.empty() ? std::string(text) + " of " + name : term));
+    if (const std::string poster = look->value("poster", ""); !Resources::Find(poster))
+        faults.push_back("data/" + window + ": there is no poster data/" + poster + " for " + name);
+}
+
 }  // namespace
 
 std::vector<std::string> CheckHotels() {
     std::vector<std::string> faults;
+    const GameEventsConfig events = ReadEvents();
+    for (const GameEventsConfig::EventConfig& event : events.EventsConfig) CheckAnnouncement(event.EventName, events, faults);
     for (const LocationSettings& hotel : ReadHotels().Locations) {
         CheckMap(hotel.Name, faults);
         if (hotel.Difficulties.empty()) continue;
@@ -236,7 +278,7 @@ std::vector<std::string> CheckHotels() {
             continue;
         }
         try {
-            HotelCheck(hotel, faults);
+            HotelCheck(hotel, events, faults);
         } catch (const DataError& error) {
             faults.push_back(error.what());
         }

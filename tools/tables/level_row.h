@@ -26,7 +26,7 @@ struct LevelRow {
     std::vector<std::string> regularGuests;         // "Bather:5"
     int newlyweds = 0;                              // couples
     std::vector<float> veruvoStart;                 // where he begins, if not at the usual place
-    int vipSpawnNumber = 0;                         // the how-manieth guest is a VIP who comes by himself; 0: none does
+    int vipSpawnNumber = 0;                         // the number of the guest who is a VIP and comes by himself; 0: none does
     bool inspectorWillCome = false;
     int inspector_minSpawnRange = 1, inspector_maxSpawnRange = 1;
 

@@ -234,12 +234,11 @@ void AddVariants(const std::string& scene, WrittenFiles& files) {
 
 // A live event has a table of its own in the hotel where it takes place.
 void WriteEvents(const LevelConfig& catalogue, WrittenFiles& files) {
-    const std::string path = "levels/events.json", place = "data/" + path;
-    if (!Resources::ReadText(path)) return;
-    GameEventsConfig config = FromJson<GameEventsConfig>(ParseJson(ReadData(path), place), place);
+    GameEventsConfig config = ReadEvents();
+    if (config.EventsConfig.empty()) return;
     for (GameEventsConfig::EventConfig& event : config.EventsConfig) {
         const LocationSettings* hotel = FindRow(catalogue.Locations, &LocationSettings::Name, event.EventLocation);
-        if (!hotel) throw DataError(place + ": " + EnumName(event.EventName) + " takes place in no hotel");
+        if (!hotel) throw DataError("data/levels/events.json: " + EnumName(event.EventName) + " takes place in no hotel");
         AddLevels(hotel->LocationMainScene, EnumName(event.EventName), LevelDifficulty::Starting, event.EventChapters, files);
     }
     files["configs/GameEventsConfigManager.json"] = Pretty({{"_localInstance", WhatDiffers(config)}});
@@ -339,6 +338,11 @@ std::vector<std::vector<int>> ReadAimedWins(const std::string& table) {
 }
 
 LevelConfig ReadHotels() { return FromJson<LevelConfig>(ParseJson(ReadData("levels/hotels.json"), "data/levels/hotels.json"), "data/levels/hotels.json"); }
+
+GameEventsConfig ReadEvents() {
+    const std::string path = "levels/events.json";
+    return Resources::ReadText(path) ? FromJson<GameEventsConfig>(ParseJson(ReadData(path), "data/" + path), "data/" + path) : GameEventsConfig();
+}
 
 void WriteLevels(WrittenFiles& files) {
     LevelConfig catalogue = ReadHotels();

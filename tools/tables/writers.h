@@ -1,9 +1,11 @@
 #pragma once
 
+#include "framework/config/game_events_config.h"
 #include "framework/levels/level_config.h"
 #include "tables/table.h"
 
-LevelConfig ReadHotels();  // without their levels
+LevelConfig ReadHotels();       // both without their levels
+GameEventsConfig ReadEvents();
 
 // Each makes files that the game reads from the tables in data/levels; the README there explains them. They throw DataError where
 // a table is wrong.

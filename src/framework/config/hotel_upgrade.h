@@ -70,6 +70,7 @@ public:
 
     int GetMaxLevelInDifficulty(LevelDifficulty difficulty) const;
     const std::vector<ResourceRewardInfo>& GetPrice(int level, bool isEventPrice) const;
+    bool IsInLiveEvents() const { return GetMaxLevel() > 1 && !GetPrice(1, true).empty(); }  // they borrow what they have prices for
     float GetDeliveryTime(int level) const { return GetLevel(level).deliveryTimeMinutes; }
     bool IsFreeDelivery(int level) const { return GetLevel(level).freeDelivery; }
     std::string GetDescription(int level) const;

@@ -26,6 +26,6 @@ struct GoldRates {
 
 int GoldOfWonLevel(const LevelEarnings& earnings, const GoldRates& rates, int extraGoals, bool isHardLevel);
 
-// Players who have paid see the offer to double a reward only at every so manieth level that isn't hard.
+// Players who have paid see the offer to double a reward only once in so many levels, and never at hard ones.
 // At 0 it comes at the start alone, at -1 always.
 bool MayDoubleReward(bool hasPaid, int oftenness, int levelsPassed, bool alsoAtFirst);

@@ -78,7 +78,7 @@ private:
     std::deque<PreparedGuest> guestsPool;           // in the order of arrival
     std::vector<Ref<SceneObject>> vipGuestsPool;
     std::vector<Ref<SceneObject>> spawnedGuests;   // all that this director made, in the order of arrival
-    std::vector<int> vipGuestsIndex;               // the how-manieth guest is the VIP
+    std::vector<int> vipGuestsIndex;               // the numbers of those who are VIPs
     int regularGuestsOnLevel = 0, regularGuestsInCounter = 0;
     int startingGuestsCount = -1, startingCoupleGuestsCount = -1;  // the level's own; -1 until a second chance changes them
     int couplesAppliedCount = 0;

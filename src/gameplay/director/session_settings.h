@@ -56,7 +56,7 @@ struct Vector3Json {
 
 struct VipGuestInfo {
     int minRequests = 1;
-    int spawnNumber = 1;  // the how-manieth guest it is, from 1
+    int spawnNumber = 1;  // his number among the guests, from 1
     bool comesByHimself = false;  // without the booster that brings one
 
     DESCRIBE(VipGuestInfo, (), (minRequests, spawnNumber, comesByHimself))

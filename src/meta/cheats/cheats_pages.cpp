@@ -219,20 +219,8 @@ void EventCheats::SetGameEventState() {
 
 void EventCheats::SetGameEventProgress() {
     const std::optional<int> wanted = NumberIn(*_eventLevelInput);
-    const GameEventName name = Chosen<GameEventName>(*_eventNameDropdown);
-    GameEventSaveToken* event = GameEventsNode::GetDataForEvent(name);
-    const GameEventsConfig::EventConfig* config = GameEventsConfigManager::Instance()->GetEventConfig(name);
-    if (!wanted || !event || !config) return;
-    const int level = std::clamp(*wanted, 0, LevelCount(config->EventChapters));
-    int chapter = 0, inChapter = level;
-    for (; chapter + 1 < static_cast<int>(config->EventChapters.size()); chapter++) {
-        const int count = static_cast<int>(config->EventChapters[static_cast<std::size_t>(chapter)].Levels.size());
-        if (inChapter < count) break;
-        inChapter -= count;
-    }
-    *event->eventProgress = {0, LevelDifficulty::Starting, chapter, inChapter, level};
-    GameEventsNode::Save();
-    AnalyticsNode::ClearFailedLevelCounter(true);
+    if (!wanted) return;
+    CheatsUtils::SetEventProgress(Chosen<GameEventName>(*_eventNameDropdown), *wanted);
     if (GameEventsNode::IsInsideEvent()) GameEventsNode::ReturnToMainLocation();
     else Scenes::Load("StartScreen");
 }

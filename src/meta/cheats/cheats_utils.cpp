@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "framework/config/game_events_config.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
 #include "profile/analytics_node.h"
@@ -47,6 +48,22 @@ bool CheatsUtils::SetLevel(HotelName hotel, LevelDifficulty difficulty, int leve
     GameEventsNode::CheckForEventsUnlocked();
     ProfileManager::Save(false);
     return true;
+}
+
+void CheatsUtils::SetEventProgress(GameEventName name, int won) {
+    GameEventSaveToken* event = GameEventsNode::GetDataForEvent(name);
+    const GameEventsConfig::EventConfig* config = GameEventsConfigManager::Instance()->GetEventConfig(name);
+    if (!event || !config) return;
+    won = std::clamp(won, 0, LevelCount(config->EventChapters));
+    int chapter = 0, inChapter = won;
+    for (; chapter + 1 < static_cast<int>(config->EventChapters.size()); chapter++) {
+        const int count = static_cast<int>(config->EventChapters[static_cast<std::size_t>(chapter)].Levels.size());
+        if (inChapter < count) break;
+        inChapter -= count;
+    }
+    *event->eventProgress = {0, LevelDifficulty::Starting, chapter, inChapter, won};
+    GameEventsNode::Save();
+    AnalyticsNode::ClearFailedLevelCounter(true);
 }
 
 void CheatsUtils::AdjustWholeProgressDependingOnCheat(HotelName hotel) {

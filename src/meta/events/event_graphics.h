@@ -58,6 +58,9 @@ private:
 
 // The dressing of a live event, for as long as the player is inside.
 class LiveEventGraphics : public EventGraphics {
+public:
+    GameEventName eventName = GameEventName::None;
+
 protected:
     void Enabled() override;
     void Disabled() override;
@@ -65,8 +68,6 @@ protected:
 
 private:
     void OnInsideEvent() { Dress(IsActivateEventGraphics()); }
-
-    GameEventName eventName = GameEventName::None;
 
     DESCRIBE(LiveEventGraphics, (EventGraphics), (eventName))
 };

@@ -14,6 +14,7 @@
 #include "events/records/meta_events.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/skins_config.h"
+#include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/window_state_controller.h"
@@ -77,6 +78,10 @@ void GameEventWindow::SetWindowView() {
     const bool isOver = GameEventsNode::CanShowEventCompleteWindow();
     if (!isOn && !isOver) return GetComponent<WindowStateController>()->ForcedHide();
 
+    if (!looks.contains(event->eventName)) {
+        Log::Error(this, "data/templates/windows/game_event.json has no look for " + EnumName(event->eventName));
+        return GetComponent<WindowStateController>()->ForcedHide();
+    }
     title->SetKey(looks.at(event->eventName).title);
     for (const Ref<SceneObject>& part : {eventPreparingPart, Ref(&closeButton->Object())}) part->SetActive(!isOver);
     for (const Ref<SceneObject>& part : {levelsPassedBlock, coinsConversionBlock}) part->SetActive(isOver);

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/base/files.h"
 #include "engine/core/enums.h"
 #include "engine/core/templates.h"
@@ -20,6 +22,26 @@ TEST_F(LevelFilesTest, AreWhatTheTablesSay) {
 }
 
 TEST_F(LevelFilesTest, FitTheirHotels) { EXPECT_THAT(CheckHotels(), testing::IsEmpty()); }
+
+// The lantern week moves to a hotel that isn't prepared for it.
+TEST_F(LevelFilesTest, WhatALiveEventLacksIsNamed) {
+    for (const std::string& path : Resources::List("", "")) {
+        const std::filesystem::path link = folder + "/data/" + path;
+        std::filesystem::create_directories(link.parent_path());
+        std::filesystem::create_symlink(std::filesystem::absolute(Resources::Root()) / path, link);
+    }
+    const std::string events = ReadData("levels/events.json"), levels = ReadData("levels/Hotel_02/FirstEvent.csv"), window = ReadData("templates/windows/game_event.json");
+    WriteData("levels/events.json", ReplaceAll(ReplaceAll(events, "\"Island\"", "\"ForestLake\""), "\"FirstEvent\", \"FirstEvent\", ", ""));
+    WriteData("levels/Hotel_03/FirstEvent.csv", levels);
+    WriteData("templates/windows/game_event.json", ReplaceAll(window, "event_lantern_week\"}", "event_nowhere\"}"));
+    for (const auto& [path, text] : WriteTables())
+        if (Resources::ReadText(path) != text) WriteData(path, text);
+    EXPECT_THAT(CheckHotels(), testing::UnorderedElementsAre(
+        testing::HasSubstr("FirstEvent never comes"), testing::HasSubstr("no poster data/art/windows/event_nowhere for FirstEvent"),
+        testing::HasSubstr("Hotel_03.json: no LiveEventGraphics dresses the hotel for FirstEvent"),
+        testing::HasSubstr("Hotel_03/upgrades.csv: DrinkItem is there in live events only if the second row of DrinkGenerator has a price in EventGold"),
+        testing::HasSubstr("FoodItem is there")));
+}
 
 TEST_F(LevelFilesTest, CanAllBePlayed) {
     const auto check = [](const std::vector<ChapterSettings>& chapters, LevelDifficulty difficulty) {

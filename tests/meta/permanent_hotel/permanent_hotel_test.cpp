@@ -42,7 +42,7 @@ protected:
     static void SetWallet(ResourceType type, int count) { BalanceNode::AddResource(count - BalanceNode::GetResourceCount(type), type); }
     static int Owned(ResourceType type) { return BalanceNode::GetResourceCount(type); }
 
-    // The how-manieth copy of a template, as a hasty finger taps it.
+    // A copy of a template, by its number, as a hasty finger taps it.
     static SceneObject& Copy(const std::string& pool, int number) {
         std::vector<SceneObject*> copies;
         for (SceneObject* child : Scenes::FindObject(pool)->Children())
