@@ -78,6 +78,8 @@ Routine LoaderWindow::Reload(std::string sceneName, Action<> onLoaded) {
 Routine LoaderWindow::LoadScene(std::string sceneName) {
     if (loadingLabel) loadingLabel->SetText(Localization::Get("LoadingsTab/Loading"));
     Log::Info(this, "Loading scene now");
+    Scenes::Prepare(sceneName);
+    co_await Until([] { return !Scenes::IsPreparing(); });
     Scenes::Load(sceneName);
     co_await Until([] { return !Scenes::IsLoading(); });
     Log::Info(this, "Loading scene operation done");

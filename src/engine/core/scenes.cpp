@@ -2,9 +2,12 @@
 
 #include "engine/base/files.h"
 #include "engine/core/find_component.h"
+#include "engine/core/templates.h"
 #include "engine/core/world.h"
 
 void Scenes::Load(const std::string& name) { World::RequestScene(name); }
+void Scenes::Prepare(const std::string& name) { Templates::PrepareScene("scenes/" + name); }
+bool Scenes::IsPreparing() { return Templates::IsPreparing(); }
 bool Scenes::IsLoading() { return !World::RequestedScene().empty(); }
 bool Scenes::Exists(const std::string& name) { return Resources::Find("scenes/" + name, ".json").has_value(); }
 Scene& Scenes::Active() { return World::Active(); }

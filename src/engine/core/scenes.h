@@ -23,6 +23,9 @@ public:
     // scene's objects are destroyed, the new ones woken, `Loaded` is called, and they start on the next frame.
     static void Load(const std::string& name);
     static bool IsLoading();  // asked for, not yet there
+    // Reads its file on another thread first, so that no frame is late for it.
+    static void Prepare(const std::string& name);
+    static bool IsPreparing();
     static bool Exists(const std::string& name);
 
     static Scene& Active();

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/base/files.h"
+#include "engine/base/jobs.h"
 #include "engine/core/asset.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
@@ -30,12 +31,43 @@ Json ReadFile(const std::string& path) {
     return ParseJson(*Files::Read(*file), *file);
 }
 
+// A scene names some templates twenty times: each is read once while the scene, or one template, is built.
+class FilesOfOneBuild {
+public:
+    FilesOfOneBuild() { open++; }
+    ~FilesOfOneBuild() {
+        if (--open == 0) Read().clear();
+    }
+    FilesOfOneBuild(const FilesOfOneBuild&) = delete;
+    FilesOfOneBuild& operator=(const FilesOfOneBuild&) = delete;
+
+    static const Json& Get(const std::string& path) {
+        const auto found = Read().find(path);
+        return found != Read().end() ? found->second : Read().emplace(path, ReadFile(path)).first->second;
+    }
+
+private:
+    static std::map<std::string, Json>& Read() {
+        thread_local std::map<std::string, Json> files;
+        return files;
+    }
+    static inline thread_local int open = 0;  // one template may need another while it is built
+};
+
 // First the JSON: a node with everything that its templates, changes and states say.
 class Expansion {
 public:
     Expansion(const Json& document, const std::string& source, std::string state, const Json& layout = NoLayout)
         : source(source), state(std::move(state)), layout(layout) {
         if (document.contains("templates")) own = &document["templates"];
+    }
+
+    // What all files may start from. Read again when the data lies elsewhere; never while another thread expands.
+    static void ReadCommon() {
+        const std::string file = Resources::Find("templates/common", ".json").value_or("");
+        if (commonFile == file) return;
+        common = file.empty() ? Json::object() : ReadFile("templates/common");
+        commonFile = file;
     }
 
     Json Expand(Json node, const Json& changes = Json::object()) const {
@@ -120,20 +152,14 @@ private:
             for (Json& child : node["children"]) Resize(child, factor);
     }
 
-    // What all files may start from. Read again when the data lies elsewhere.
-    static const Json& Common() {
-        static std::string known;
-        static Json common = Json::object();
-        const std::string file = Resources::Find("templates/common", ".json").value_or("");
-        if (std::exchange(known, file) != file) common = file.empty() ? Json::object() : ReadFile("templates/common");
-        return common;
-    }
+    static inline std::string commonFile;
+    static inline Json common = Json::object();
 
     Json FindTemplate(const std::string& path, const Json& user) const {
         if (own && own->contains(path)) return Complete((*own)[path], user);
-        if (const Json& common = Common(); common.contains(path)) return Complete(common[path], user);
+        if (common.contains(path)) return Complete(common[path], user);
         if (!Templates::Exists(path)) throw DataError(Place(user) + ": from: there is no template \"" + path + "\"");
-        const Json file = Complete(ReadFile("templates/" + path), user);
+        const Json file = Complete(FilesOfOneBuild::Get("templates/" + path), user);
         return Expansion(file, "data/templates/" + path + ".json", state, layout).Expand(file);
     }
 
@@ -328,7 +354,42 @@ std::map<std::string, Ref<SceneObject>>& Originals() {
     return originals;
 }
 
+// A scene's top objects with all that its templates say. May be read on any thread.
+struct SceneNodes {
+    std::string path, source;
+    std::vector<Json> nodes;
+
+    static SceneNodes Read(const std::string& path) {
+        const FilesOfOneBuild files;
+        SceneNodes scene{path, Resources::Find(path, ".json").value_or("data/" + path + ".json"), {}};
+        Json document = ReadFile(path);
+        if (document.contains("like")) {
+            const Json own = std::exchange(document, ReadFile("scenes/" + document["like"].get<std::string>()));
+            document.update(own);
+        }
+        if (!document.contains("objects")) throw DataError(scene.source + ": a scene has \"objects\"");
+        const Json layout = document.contains("layout") ? ReadLayout(document["layout"]) : Json::object();
+        const Expansion expansion(document, scene.source, "", layout);
+        if (document.contains("from")) {
+            const std::string original = "templates/" + document["from"].get<std::string>();
+            const Json common = expansion.Complete(ReadFile(original), {{"place", ""}, {"with", document.value("with", Json::object())}});
+            for (const Json& node : common["objects"]) scene.nodes.push_back(expansion.Expand(node));
+        }
+        for (const Json& node : document["objects"]) scene.nodes.push_back(expansion.Expand(node));
+        return scene;
+    }
+};
+
+// The one that was asked for last, until it is built.
+std::string preparing;  // its path while it is being read
+std::optional<SceneNodes>& Prepared() {
+    static std::optional<SceneNodes> scene;
+    return scene;
+}
+
 SceneObject& BuildFile(const std::string& path, const std::string& state) {
+    const FilesOfOneBuild files;
+    Expansion::ReadCommon();
     const std::string source = Resources::Find("templates/" + path, ".json").value_or("data/templates/" + path + ".json");
     const Json original = ReadFile("templates/" + path), document = Expansion(original, source, state).Complete(original, Json::object());
     Json node = Expansion(document, source, state).Expand(document);
@@ -379,32 +440,42 @@ SceneObject& Templates::Build(const std::string& path, const std::string& state,
     return copy;
 }
 
+void Templates::PrepareScene(const std::string& path) {
+    Expansion::ReadCommon();
+    preparing = path;
+    const auto nodes = std::make_shared<std::optional<SceneNodes>>();
+    const auto read = [path, nodes] {
+        try {
+            *nodes = SceneNodes::Read(path);
+        } catch (const std::exception&) {
+        }  // whoever builds the scene reads it again, and hears of it
+    };
+    Jobs::Run(read, Bind(nullptr, [=] {
+        if (preparing != path) return;  // another one was asked for meanwhile
+        preparing.clear();
+        Prepared() = std::move(*nodes);
+    }));
+}
+
+bool Templates::IsPreparing() { return !preparing.empty(); }
+
 std::vector<SceneObject*> Templates::BuildScene(const std::string& path) {
-    const std::string source = Resources::Find(path, ".json").value_or("data/" + path + ".json");
-    Json document = ReadFile(path);
-    if (document.contains("like")) {
-        const Json own = std::exchange(document, ReadFile("scenes/" + document["like"].get<std::string>()));
-        document.update(own);
-    }
-    if (!document.contains("objects")) throw DataError(source + ": a scene has \"objects\"");
-    const Json layout = document.contains("layout") ? ReadLayout(document["layout"]) : Json::object();
-    const Expansion expansion(document, source, "", layout);
-    Builder builder(source);
-    if (document.contains("from")) {
-        const std::string original = "templates/" + document["from"].get<std::string>();
-        const Json common = expansion.Complete(ReadFile(original), {{"place", ""}, {"with", document.value("with", Json::object())}});
-        for (const Json& node : common["objects"]) builder.Build(expansion.Expand(node), nullptr);
-    }
-    for (const Json& node : document["objects"]) builder.Build(expansion.Expand(node), nullptr);
+    Expansion::ReadCommon();
+    const std::optional<SceneNodes> prepared = std::exchange(Prepared(), std::nullopt);
+    const SceneNodes scene = prepared && prepared->path == path ? *prepared : SceneNodes::Read(path);
+    Builder builder(scene.source);
+    for (const Json& node : scene.nodes) builder.Build(node, nullptr);
     std::set<std::string_view> names;
     for (const SceneObject* root : builder.roots)
         if (!root->Name().empty() && !names.insert(root->Name()).second)
-            throw DataError(source + ": two objects have the name \"" + root->Name() + "\", and a path to one could lead to the other");
+            throw DataError(scene.source + ": two objects have the name \"" + root->Name() + "\", and a path to one could lead to the other");
     builder.Finish();
     return builder.roots;
 }
 
 void Templates::Forget() {
+    Prepared().reset();
+    preparing.clear();
     for (const auto& [path, original] : Originals())
         if (original) World::DeleteNow(*original);
     Originals().clear();

@@ -45,6 +45,10 @@ public:
     // scene with other members.
     static std::vector<SceneObject*> BuildScene(const std::string& path);
 
+    // Reads on another thread what BuildScene will need: half of its time. Building the scene doesn't depend on it.
+    static void PrepareScene(const std::string& path);
+    static bool IsPreparing();
+
     // The one that Instantiate copies: never active. References to a template lead here.
     static SceneObject& Original(const std::string& path);
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/application.h"
 #include "engine/base/files.h"
+#include "engine/base/jobs.h"
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
@@ -125,6 +126,22 @@ TEST_F(ObjectsTest, SceneChange) {
     EXPECT_EQ(Scenes::FindAllInScene<Witness>().size(), 3u);
     RunFrame();
     EXPECT_THAT(Heard(), testing::ElementsAre("x start", "z start", "lasting update", "x update", "z update"));
+}
+
+TEST_F(ObjectsTest, ASceneCanBeReadBeforeItIsLoaded) {
+    WriteData("scenes/Two.json", R"({"templates": {"lamp": {"components": {"Witness": {}}}}, "objects": [{"name": "x", "from": "lamp"}]})");
+    WriteData("scenes/Wrong.json", R"({"objects": [{"name": "x", "from": "nowhere"}]})");
+    for (const char* prepared : {"Two", "Wrong"}) {  // another one than is loaded changes nothing
+        Scenes::Prepare(prepared);
+        EXPECT_TRUE(Scenes::IsPreparing());
+        Jobs::WaitForAll();
+        RunFrame();
+        EXPECT_FALSE(Scenes::IsPreparing());
+        Scenes::Load("Two");
+        RunFrame();
+        EXPECT_TRUE(Scenes::FindFirst<Witness>());
+        EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+    }
 }
 
 TEST_F(ObjectsTest, TemplatesAreCopiedWithTheirReferences) {
