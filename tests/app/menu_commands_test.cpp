@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "app/window.h"
 #include "meta/menu/menu_world.h"
 #include "platform/help_desk_sheet.h"
 #include "session/application_handler.h"
@@ -51,4 +52,15 @@ TEST_F(MenuCommandsTest, HomeWaitsForWhatTheMenuIsAboutToShow) {
     player.Run("home");
     player.Run("wait 3");
     EXPECT_TRUE(ScriptPlayer::Holds("menu"));
+}
+
+TEST_F(MenuCommandsTest, AMenuThatNobodyTouchesIsShownHalfAsOften) {
+    player.Run("until menu");
+    player.Run("wait 6");
+    EXPECT_DOUBLE_EQ(Window::FrameTime(), 1.0 / 30);
+    player.Run("tap 5 5");
+    EXPECT_DOUBLE_EQ(Window::FrameTime(), 1.0 / 60);
+    player.Run("tap upgrades/button");
+    player.Run("wait 6");
+    EXPECT_DOUBLE_EQ(Window::FrameTime(), 1.0 / 60) << "something may be played in a window";
 }
