@@ -10,6 +10,7 @@
 #include "engine/base/application.h"
 #include "engine/base/date_time.h"
 #include "engine/base/jobs.h"
+#include "engine/base/memory.h"
 #include "engine/base/random.h"
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
@@ -18,10 +19,6 @@
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
-
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 namespace {
 
@@ -112,9 +109,7 @@ void LeaveTheWorldOutside() {
 }  // namespace
 
 int main(int count, char** arguments) {
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 128 * 1024);  // else the room of pictures that are gone stays with the process
-#endif
+    Memory::Prepare();
     try {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);

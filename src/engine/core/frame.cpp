@@ -11,6 +11,7 @@ namespace {
 struct Steps {
     std::array<std::vector<void (*)()>, static_cast<std::size_t>(Phase::Count)> steps;
     std::vector<void (*)()> resets;
+    void (*watch)(Phase) = [](Phase) {};
 };
 Steps& Get() {
     static Steps steps;
@@ -30,8 +31,9 @@ bool Frame::OnReset(void (*reset)()) {
 
 void Frame::Run(double seconds) {
     Clock::Advance(seconds);
-    for (const auto& phase : Get().steps) {
-        for (const auto step : phase) {
+    for (std::size_t phase = 0; phase < Get().steps.size(); phase++) {
+        Get().watch(static_cast<Phase>(phase));
+        for (const auto step : Get().steps[phase]) {
             try {
                 step();
             } catch (const std::exception& error) {  // that nobody has caught nearer to its cause: the game goes on
@@ -39,7 +41,10 @@ void Frame::Run(double seconds) {
             }
         }
     }
+    Get().watch(Phase::Count);
 }
+
+void Frame::Watch(void (*watch)(Phase)) { Get().watch = watch; }
 
 void Frame::Reset() {
     for (const auto reset : Get().resets) reset();

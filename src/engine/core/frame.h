@@ -29,6 +29,9 @@ public:
 
     static bool At(Phase phase, void (*step)());
 
+    // For who measures: called with each phase as it begins, and with Count at the end of the frame.
+    static void Watch(void (*watch)(Phase next));
+
     // Called when the engine is put back to its first state, between two tests.
     static bool OnReset(void (*reset)());
     static void Reset();
