@@ -272,9 +272,9 @@ struct TutorialRow {
     LevelDifficulty difficulty = LevelDifficulty::Starting;
     std::string LevelBehavior, BetweenLevelTutorBehavior;
     std::vector<std::string> TutorBehavior;  // and what split tests put in its place
-    std::string story;  // told in place of the second one to those who follow the family's story
+    std::string story, romance;  // told in place of the second one to those who follow the family's story, or the lovers'
 
-    DESCRIBE(TutorialRow, (), (difficulty, LevelBehavior, TutorBehavior, BetweenLevelTutorBehavior, story))
+    DESCRIBE(TutorialRow, (), (difficulty, LevelBehavior, TutorBehavior, BetweenLevelTutorBehavior, story, romance))
 };
 REGISTER(TutorialRow);
 
@@ -295,7 +295,9 @@ void AddTutorial(const TableRow& line, LocationSettings& hotel, WrittenFiles& fi
         if (level == chapter.Levels.end()) continue;
         if (!row.TutorBehavior.empty()) level->TutorBehavior = row.TutorBehavior.front();
         level->BetweenLevelTutorBehavior = row.BetweenLevelTutorBehavior;
-        if (!row.story.empty()) level->StorylineInfo.BetweenLevelTutorBehaviorStory = {{StorylineGroup::B_family, row.story}};
+        std::vector<StorylineBehaviorInfo>& stories = level->StorylineInfo.BetweenLevelTutorBehaviorStory;
+        if (!row.story.empty()) stories.push_back({StorylineGroup::B_family, row.story});
+        if (!row.romance.empty()) stories.push_back({StorylineGroup::C_romantic, row.romance});
         const std::string folder = "levels/" + hotel.LocationMainScene + "/" + EnumName(row.difficulty) + "/";
         const Json part = Json::parse(files.at(folder + row.LevelBehavior + ".json"));
         for (const std::string& tutorial : row.TutorBehavior) files[folder + tutorial + ".json"] = WriteTutorialPart(tutorial, part);
