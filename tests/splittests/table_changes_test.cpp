@@ -55,6 +55,7 @@ TEST_F(TableChangesTest, TheNewBalanceIsGoneWithItsGroup) {
 TEST_F(TableChangesTest, WhatOpensWithALevelThatIsLeftOutOpensAtTheEnd) {
     LevelConfigManager& catalogue = *LevelConfigManager::Instance();
     ASSERT_TRUE(catalogue.ParseLevelConfig(*MakeCatalogueVariant("NewBalanceBehavior/B_newbalance")));
+    EXPECT_EQ(LevelConfigManager::Main().Version, "B_newbalance");
     EXPECT_EQ(MakeCatalogueVariant("NewBalanceBehavior/A_default"), std::nullopt);
     for (const auto& [hotel, count] : std::map<HotelName, int>{{HotelName::WestRoad, 25}, {HotelName::Island, 45}, {HotelName::ForestLake, 45}})
         EXPECT_EQ(LevelCount(catalogue.GetLocationInfoByName(hotel)->Difficulties.front().Chapters), count);

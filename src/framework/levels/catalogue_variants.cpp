@@ -61,6 +61,7 @@ std::optional<std::string> MakeCatalogueVariant(const std::string& path) {
     const std::optional<std::string> usual = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
     if (!variants.contains(path) || !usual) return std::nullopt;
     auto catalogue = FromJson<LevelConfig>(ParseJson(*usual, place)["_localInstance"], place);
+    catalogue.Version = path.substr(path.rfind('/') + 1);  // reports tell the groups apart by it
     Change(catalogue, FromJson<CatalogueVariant>(variants[path], place + ": " + path));
     Json json;
     ValueTypeOf<LevelConfig>().Write(&catalogue, json["_localInstance"]);

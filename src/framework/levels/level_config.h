@@ -141,7 +141,7 @@ struct LocationSettings {
 
 // The level catalogue.
 struct LevelConfig : Config {
-    std::string Version = "Main";
+    std::string Version = "Main";             // reports say by it which catalogue was played
     std::vector<LocationSettings> Locations;  // a hotel's place in this list is its location index
 
     DESCRIBE(LevelConfig, (Config), (Version, Locations))
