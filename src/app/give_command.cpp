@@ -5,6 +5,7 @@
 #include "framework/config/skins_config.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
+#include "profile/passives_node.h"
 #include "profile/pets_node.h"
 #include "profile/skins_manager.h"
 
@@ -31,6 +32,13 @@ bool GivePet(const std::string& what, int) {
     return true;
 }
 
+bool GivePerk(const std::string& what, int) {
+    const std::optional<PassivesType> perk = ParseEnum<PassivesType>(what, true);
+    if (!perk || *perk == PassivesType::None) return false;
+    PassivesNode::UnlockPassive(*perk);
+    return true;
+}
+
 // "VeruvoHermes"
 bool GiveOutfit(const std::string& what, int) {
     for (const CharacterSkinConfig& character : SkinsConfig::Instance().characterSkinConfigs)
@@ -45,7 +53,7 @@ bool GiveOutfit(const std::string& what, int) {
 void Give(ScriptPlayer&, const Arguments& arguments) {
     if (arguments.empty() || arguments.size() > 2) throw ScriptError("takes what to give, and if wanted how much of it");
     const int count = arguments.size() == 2 ? static_cast<int>(ScriptPlayer::Number(arguments[1])) : 1;
-    for (const auto give : {GiveResource, GiveBooster, GivePet, GiveOutfit})
+    for (const auto give : {GiveResource, GiveBooster, GivePet, GivePerk, GiveOutfit})
         if (give(arguments[0], count)) return;
     throw ScriptError("there is nothing of this name to give");
 }

@@ -43,7 +43,7 @@ A script holds one command a line:
   upgrade                              buys the first upgrade that the wallet can pay
   travel HOTEL                         goes there by the map
   jump HOTEL LEVEL                     moves the player there, as if all before had been won; also into a live event
-  give WHAT [N]                        adds Gold or Candies, or brings the Cat or the outfit VeruvoHermes
+  give WHAT [N]                        adds Gold or Candies, or brings the Cat, the Clock or the outfit VeruvoHermes
   ride FLOOR                           sends the lift of the lift game there once guests are in, and waits for the next ones
   open WINDOW [STATE]                  shows a window with sample content
   language CODE                        en, ru, ...

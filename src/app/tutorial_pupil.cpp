@@ -21,6 +21,6 @@ void TutorialPupil::KnowAll() {
             for (const ChapterSettings& chapter : difficulty.Chapters)
                 for (const LevelSettings& level : chapter.Levels) known[level.TutorBehavior] = known[level.BetweenLevelTutorBehavior] = 1;
     for (const char* event : {"HardnessTutorStart", "HardnessTutorComplete", "LiveEventTutorStart", "LiveEventTutorComplete", "PermanentHotelKeysPart1TutorStart",
-                              "PermanentHotelKeysPart1TutorComplete", "Tutor_RewardBooster", "Tutor_Cat", "Tutor_RedPanda", "Tutor_BubbleGum"})
+                              "PermanentHotelKeysPart1TutorComplete", "Tutor_RewardBooster", "Tutor_Cat", "Tutor_RedPanda", "Tutor_Clock", "Tutor_BubbleGum"})
         known[event] = 1;
 }

@@ -8,6 +8,8 @@
 #include "framework/time/timer_task.h"
 #include "meta/offers/offer_base.h"
 #include "profile/game_events_node.h"
+#include "profile/passives_node.h"
+#include "profile/pets_node.h"
 #include "profile/purchases_node.h"
 
 namespace {
@@ -59,10 +61,20 @@ const SpecialOfferConfig* SpecialOffersMediator::FindOffer(const std::string& id
     return FindRow(EventSpecialOffersConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, id);
 }
 
+bool SpecialOffersMediator::IsOwned(const SpecialOfferConfig& offer) {
+    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [](UniqueRewards reward) {
+        return (reward == UniqueRewards::ClockPassive && PassivesNode::IsPassiveUnlocked(PassivesType::Clock)) ||
+               (reward == UniqueRewards::PandaPet && PetsNode::IsPetUnlocked(PetType::RedPanda));
+    });
+}
+
 std::vector<OfferTimer> SpecialOffersMediator::GetActiveOffers() {
     const PurchasesDataContainer& data = PurchasesNode::Data();
     std::vector<OfferTimer> running = GameEventsNode::IsInsideEvent() ? data.ActiveEventOfferTimers : data.ActiveOfferTimers;
-    std::erase_if(running, [](const OfferTimer& offer) { return !offer.Timer || !FindOffer(offer.Id); });
+    std::erase_if(running, [](const OfferTimer& timer) {
+        const SpecialOfferConfig* offer = FindOffer(timer.Id);
+        return !timer.Timer || !offer || IsOwned(*offer);
+    });
     std::ranges::stable_sort(running, {}, [](const OfferTimer& offer) { return offer.Timer->LeftTime().TotalSeconds(); });
     return running;
 }

@@ -29,6 +29,6 @@ public:
     static void SelectPassive(PassivesType type);
     static void UnlockPassive(PassivesType type);  // and selects it
 
-    static void CheckForConfigUpdates();
+    static void CheckForConfigUpdates();  // new perks of the table, and those that open by themselves
     static void CheckPassivesUnlock();
 };

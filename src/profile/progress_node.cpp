@@ -24,6 +24,7 @@
 #include "profile/join.h"
 #include "profile/lives_node.h"
 #include "profile/node_timers.h"
+#include "profile/passives_node.h"
 #include "profile/skins_manager.h"
 #include "services/analytics_manager.h"
 #include "splittests/behaviors.h"
@@ -284,6 +285,7 @@ void ProgressNode::CompleteLevel() {
     SkinsManager::CheckSkinUnlock();
     PushLevel();
     CheckLocationsForUnlock();
+    PassivesNode::CheckForConfigUpdates();
     completionCheckStruct.Set(true);
     GameEventsNode::CheckForEventsUnlocked();
     EventsController::Fire(LevelCompletedEvent{});

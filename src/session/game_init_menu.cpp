@@ -12,6 +12,7 @@
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
 #include "profile/game_events_node.h"
+#include "profile/passives_node.h"
 #include "profile/pets_node.h"
 #include "profile/progress_node.h"
 #include "profile/settings_node.h"
@@ -42,6 +43,7 @@ void GameInitMenu::CheckProfile() {
     ProgressNode::CheckAllLevelsEnded();
     ProgressNode::CheckLocationsForUnlock();
     PetsNode::CheckForConfigUpdates();
+    PassivesNode::CheckForConfigUpdates();
     BalanceNode::CheckForCascadeReward();
     GameEventsNode::CheckForConfigUpdates();
     SettingsNode::ConvertKeys();

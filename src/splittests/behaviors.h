@@ -99,7 +99,6 @@ public:
     std::string PetOfferId = "red_panda_offer", PetOfferIdDiscount = "red_panda_offer_discount";
 
 protected:
-    void CheckForEnable() override { Enabled = IsNew; }
     std::string GetAdditiveMetrics() const override { return GetLevelMetrics({4, 7, 8, 9, 15, 25}); }
     void FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const override;
 
@@ -130,9 +129,7 @@ protected:
     void SendConversion(const std::string& payer, const std::string& state) const override;
 
 private:
-    void MakeLevelHard(LevelConfig& catalogue);
-
-    TableChanges bonus, level;
+    TableChanges bonus;
 };
 
 // Which story the tutorials tell, and how fast it is read.

@@ -1,5 +1,5 @@
 #include "framework/config/passives_config.h"
-#include "framework/levels/level_config_manager.h"
+#include "framework/levels/game_progress_stats.h"
 #include "profile/passives_node.h"
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
@@ -7,22 +7,11 @@
 
 namespace {
 constexpr float BonusOnItsLevel = 1.3f;  // so much longer guests wait where the clock is first offered
-constexpr int LikesOfHardLevel = 20;
-}  // namespace
-
-void ClockBehavior::CheckForEnable() {
-    Enabled = IsNew;
-    bonus.TakeBack();
-    LevelConfigManager::Instance()->Patch(Bind<&ClockBehavior::MakeLevelHard>(this));
 }
 
-void ClockBehavior::MakeLevelHard(LevelConfig& catalogue) {
-    level.TakeBack();
-    LevelSettings* hard = FindLevel(catalogue, 8);
-    if (!hard || !IsTriedOut() || IsLevelOfOtherTest()) return;
-    level.Set(hard->LevelBehavior, HardLevelString);
-    level.Set(hard->MainGoalType, LevelPossibleMainGoal::GetLikes);
-    level.Set(hard->GoalTargetValue, LikesOfHardLevel);
+void ClockBehavior::CheckForEnable() {
+    bonus.TakeBack();
+    HardLevelBehavior::CheckForEnable();
 }
 
 void ClockBehavior::OnLevelLoaded() {

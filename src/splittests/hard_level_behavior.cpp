@@ -5,13 +5,14 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/levels/level_config.h"
+#include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "profile/balance_node.h"
 #include "splittests/behaviors.h"
 
 namespace {
 
-constexpr int HardTries = 3;
+constexpr int HardTries = 3, HardLevel = 8, LikesOfHardLevel = 20;
 
 // Seconds until the next guest, while one comes after another, and after each such group.
 struct SpawnTimes {
@@ -20,6 +21,22 @@ struct SpawnTimes {
 constexpr SpawnTimes Hard{1, 1, 1, 1}, NormalOfB{2, 1, 7, 4}, NormalOfC{3, 1, 8, 5};
 
 }  // namespace
+
+template <class Group>
+void HardLevelBehavior<Group>::CheckForEnable() {
+    this->Enabled = this->IsNew;
+    LevelConfigManager::Instance()->Patch(Bind<&HardLevelBehavior::MakeLevelHard>(this));
+}
+
+template <class Group>
+void HardLevelBehavior<Group>::MakeLevelHard(LevelConfig& catalogue) {
+    level.TakeBack();
+    LevelSettings* hard = this->FindLevel(catalogue, HardLevel);
+    if (!hard || !IsTriedOut() || IsLevelOfOtherTest()) return;
+    level.Set(hard->LevelBehavior, HardLevelString);
+    level.Set(hard->MainGoalType, LevelPossibleMainGoal::GetLikes);
+    level.Set(hard->GoalTargetValue, LikesOfHardLevel);
+}
 
 template <class Group>
 bool HardLevelBehavior<Group>::IsOnHardLevel() const {

@@ -3,6 +3,9 @@
 #include <string>
 
 #include "splittests/behaviors_manager.h"
+#include "splittests/table_changes.h"
+
+struct LevelConfig;
 
 // A level of the first hotel that stays hard until the player owns what a test sells, and in one group until it was lost often.
 // Both tests of this kind have the same groups, but for those who notice nothing.
@@ -36,10 +39,15 @@ protected:
     virtual bool IsHelpChosen() const = 0;  // for the next level
     virtual void SendConversion(const std::string& payer, const std::string& state) const = 0;
 
+    void CheckForEnable() override;
+
 private:
+    void MakeLevelHard(LevelConfig& catalogue);
     bool IsOnHardLevel() const;
     bool IsLostOften() const;
     void SetSpawnTimes(TreeVariables& director, bool hasHelp) const;
+
+    TableChanges level;
 };
 
 // The test if the player is among those who try out its hard level, or none.

@@ -70,15 +70,31 @@ TEST_F(HardLevelTestTest, TheClockMakesItEasierAndSoDoManyTries) {
 }
 
 TEST_F(HardLevelTestTest, ThePetDoesTheSame) {
-    auto& test = Put<PetGumBehavior>("B_pwall");
+    auto& test = Put<PetGumBehavior>("A_cont");
     EXPECT_FALSE(test.OnLevelLost(director));  // an ordinary level
-    Level8().LevelBehavior = test.HardLevelString;
+    Put<PetGumBehavior>("B_pwall");
     EXPECT_TRUE(test.OnLevelLost(director));
     PetsNode::Data().CurrentSelectedPet = PetType::RedPanda;
     test.OnLevelSetUp(director);
     EXPECT_EQ(Times(), normalOfB);
     test.CurrentVariant = static_cast<int>(PetGumGroup::D_SoftLevelLock);
     EXPECT_FALSE(test.OnLevelLost(director));
+}
+
+TEST_F(HardLevelTestTest, TheClockIsFreeInTheEndForThoseWhoKnowIt) {
+    PassivesConfig::PassiveInfo& clock = PassivesConfigManager::Main().Passives[0];
+    clock.isAutoUnlock = true;
+    clock.AutoUnlockLevel._levelInHardness = 9;
+    ProgressNode::Data().LocationsData[0].LocationUnlocked = true;
+    const auto hasClock = [this](const char* group, int level) {
+        Put<ClockBehavior>(group);
+        StandAt(level);
+        PassivesNode::CheckForConfigUpdates();
+        return PassivesNode::IsPassiveUnlocked(PassivesType::Clock);
+    };
+    EXPECT_FALSE(hasClock("A_cont", 9));
+    EXPECT_FALSE(hasClock("C_norm", 8));
+    EXPECT_TRUE(hasClock("C_norm", 9));
 }
 
 TEST_F(HardLevelTestTest, ItIsReportedHowFarPlayersCome) {

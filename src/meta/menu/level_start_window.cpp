@@ -28,6 +28,7 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "profile/boosters_node.h"
 #include "profile/game_events_node.h"
+#include "profile/passives_node.h"
 #include "profile/pets_node.h"
 #include "profile/progress_node.h"
 #include "splittests/behaviors.h"
@@ -80,6 +81,8 @@ void LevelStartWindow::ExplainNews() {
     if (const MenuUIController* menu = MenuUIController::Instance(); menu && menu->IsTutorInProgress()) return;
     std::vector<std::string> tutorials;
     if (petButton->Object().IsActiveSelf()) tutorials.push_back("Tutor_" + EnumName(PetsNode::CurrentSelectedPet()));
+    const PassivesType perk = PassivesNode::CurrentSelectedPassive();
+    if (passiveButton->Object().IsActiveSelf() && perk != PassivesType::None) tutorials.push_back("Tutor_" + EnumName(perk));
     if (_rewardBoosterButton->Object().IsActiveSelf()) tutorials.push_back("Tutor_RewardBooster");
     const auto next = std::ranges::find_if_not(tutorials, ProgressNode::IsTutorialEventCompleted);
     if (next == tutorials.end()) return;

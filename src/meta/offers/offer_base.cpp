@@ -99,7 +99,7 @@ void OfferBase::CheckEndOffer() {
 
 void OfferBase::StartOffer() {
     const SpecialOfferConfig* offer = SpecialOffersMediator::GetOfferById(OfferId);
-    if (!offer) return;
+    if (!offer || SpecialOffersMediator::IsOwned(*offer)) return;
     PurchasesNode::SetOfferActivated(OfferId, reasonCausedOfferActivate);
     if (offer->OfferInfo.OfferTime == SpecialOfferConfig::OneTime) {
         SpecialOffersMediator::SetOneTimeOfferToShow(offer);

@@ -13,6 +13,7 @@
 #include "profile/immortality_node.h"
 #include "profile/lift_mini_game_node.h"
 #include "profile/lives_node.h"
+#include "profile/pets_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
@@ -97,6 +98,19 @@ TEST_F(OffersTest, OneReasonIsEnoughToEndAnOffer) {
     EXPECT_EQ(Running(), "gold");
     BalanceNode::RemoveResource(30, ResourceType::Gold);
     EXPECT_EQ(Running(), "");
+}
+
+TEST_F(OffersTest, NobodyIsSoldAHelperThatHeHas) {
+    for (const char* id : {"panda", "more pandas"}) Add(id, {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.UniqueRewards = {UniqueRewards::PandaPet};
+    PetsNode::Data().PetsData = {{PetType::RedPanda}};
+    SpecialOffersMediator::Init();
+    LivesNode::DropLive();
+    EXPECT_EQ(Running(), "panda more pandas");
+    PetsNode::UnlockPet(PetType::RedPanda);  // won in the lift game
+    EXPECT_EQ(Running(), "");
+    Pass(TimeSpan::FromSeconds(61));
+    LivesNode::DropLive();
+    EXPECT_TRUE(PurchasesNode::Data().ActiveOfferTimers.empty());
 }
 
 TEST_F(OffersTest, ReasonsHoldAsTheirKindSays) {
