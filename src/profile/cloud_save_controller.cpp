@@ -1,6 +1,5 @@
 #include "profile/cloud_save_controller.h"
 
-#include <algorithm>
 #include <functional>
 #include <nlohmann/json.hpp>
 
@@ -220,9 +219,8 @@ Routine CloudSaveController::Compare() {
 
 // Only a cloud that surely has no copy gets the phone's. Else the phone's stays here until they could be compared.
 void CloudSaveController::OnNoCloudCopy(Failure failure) {
-    if (failure != Failure::NotFound) return Postpone();
-    cloudCopy.clear();
-    MigrateToCloud();
+    if (failure == Failure::NotFound) MigrateToCloud();
+    else Postpone();
 }
 
 void CloudSaveController::Postpone() {
@@ -231,8 +229,8 @@ void CloudSaveController::Postpone() {
 }
 
 void CloudSaveController::OnCloudCopy(const std::string& text) {
-    cloudCopy = {HashOf(text)};
-    if (std::ranges::count(ownCopies, cloudCopy.front())) return KeepLocal(false, false);  // nobody else has played
+    cloudCopy = HashOf(text);
+    if (ownCopies.contains(cloudCopy)) return KeepLocal(false, false);  // nobody else has played
 
     std::shared_ptr<CloudCopy> copy;
     try {
@@ -332,7 +330,7 @@ void CloudSaveController::MigrateToCloud() {
 bool CloudSaveController::IsCompared() const { return !comparedUser.empty() && comparedUser == FirebaseStorageManager::Instance().CurrentUserId(); }
 
 void CloudSaveController::AllowUploads() {
-    ownCopies = cloudCopy;
+    ownCopies.insert(cloudCopy);
     isOvertaken = false;
     comparedUser = FirebaseStorageManager::Instance().CurrentUserId();
     isUploadForced = true;
@@ -345,12 +343,12 @@ void CloudSaveController::ForceNextSaveToUpload() {
 bool CloudSaveController::CanUpload() const { return isInitialized && Application::HasInternet() && IsLoggedToAnyPlatform(); }
 
 void CloudSaveController::StoreSave(const std::string& fileContent) {
-    if (!CanUpload() || isOvertaken) return;
+    if (!CanUpload()) return;
     if (!IsCompared()) {
         if (!IsLevelRunning()) CompareAgain();  // another profile would have to wait for its end
         return;
     }
-    if (!isUploadForced && Clock::Real() < nextUpload) return;
+    if (isOvertaken || (!isUploadForced && Clock::Real() < nextUpload)) return;
     isUploadForced = false;
     nextUpload = Clock::Real() + UploadPause;
     if (isUploading && !isAside) nextSave = fileContent;
@@ -361,8 +359,8 @@ void CloudSaveController::Upload(const std::string& save) {
     isUploading = true;
     FirebaseStorageManager::Instance().UploadFileToCloud(cloudSavePath, save, "application/json", Bind<&CloudSaveController::OnUploaded>(this),
                                                          Bind<&CloudSaveController::OnUploadFailed>(this, isAside),
-                                                         [own = ownCopies](const std::string& there) { return std::ranges::count(own, HashOf(there)) > 0; });
-    ownCopies.push_back(HashOf(save));
+                                                         [own = ownCopies](const std::string& there) { return own.contains(HashOf(there)); });
+    ownCopies.insert(HashOf(save));
 }
 
 void CloudSaveController::OnUploaded() {
@@ -373,13 +371,12 @@ void CloudSaveController::OnUploaded() {
 
 // What was sent while the game was put aside is answered once the player has returned.
 void CloudSaveController::OnUploadFailed(bool wasAside, Failure failure) {
-    isOvertaken = failure == Failure::Changed;
-    if (isOvertaken) {
-        LogSave("Another device has gone on: nothing is uploaded until the player returns");
-        nextSave.clear();
-    }
-    OnUploaded();
-    if (isOvertaken && wasAside && !isAside) CompareAgain();
+    if (failure != Failure::Changed) return OnUploaded();
+    LogSave("Another device has gone on: nothing is uploaded until the player returns");
+    isOvertaken = true;
+    isUploading = false;
+    nextSave.clear();
+    if (wasAside && !isAside) CompareAgain();
 }
 
 void CloudSaveController::CompareAgain() {

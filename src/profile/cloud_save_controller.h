@@ -1,8 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
-#include <vector>
 
 #include "framework/core/dont_destroy_singleton.h"
 #include "platform/account_service.h"
@@ -82,9 +82,9 @@ private:
     bool signWhileInit = false;  // the player returns: the cloud's copy counts as their own
     std::string comparedUser;    // with whose copy the profile was compared
     std::string cloudSavePath;
-    std::vector<std::size_t> ownCopies;  // hashes of what was compared or uploaded: all that an upload may replace
-    std::vector<std::size_t> cloudCopy;  // of what is being compared, if the cloud has anything
-    bool isOvertaken = false;            // by another device
+    std::size_t cloudCopy = 0;        // the hash of what is being compared
+    std::set<std::size_t> ownCopies;  // of what was compared or uploaded: only that may be replaced
+    bool isOvertaken = false;         // by another device
     bool isUploadForced = false;
     bool isUploading = false;    // one at a time: the older one must not arrive last
     std::string nextSave;        // what follows it, if anything

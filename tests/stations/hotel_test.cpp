@@ -231,6 +231,14 @@ TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
     EXPECT_TRUE(CheckIn().isInteractable);
 }
 
+// Those who play the hotel again can buy more levels than there are looks.
+TEST_F(HotelTest, ARoomBeyondItsLastLookKeepsIt) {
+    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::GuestRoom, 0)->level = 5;
+    HotelPlayer::StartLevel();
+    Run(2);
+    EXPECT_TRUE(Rooms()[0]->Object().Child("level 4")->IsActive());
+}
+
 TEST_F(HotelTest, TheFoodStallRestsUntilItIsUnveiled) {
     ItemStorage& meals = At<ItemStorage>("food");
     const SceneObject &sheet = *Scenes::FindObject("food")->Child("locked"), &stall = *Scenes::FindObject("food")->Child("open");

@@ -23,14 +23,16 @@ const std::vector<DoorSpriteSet>& RoomUpgradeController::Doors() const {
 }
 
 void RoomUpgradeController::ApplyVisualUpgrades() {
-    for (std::size_t i = 0; i < roomNumbersSet.size(); i++) roomNumbersSet[i]->SetActive(static_cast<int>(i) == Level());
+    // Levels that are only sold to those who play the hotel again look like the last one before them.
+    const int look = std::min(Level(), static_cast<int>(roomNumbersSet.size()) - 1);
+    for (std::size_t i = 0; i < roomNumbersSet.size(); i++) roomNumbersSet[i]->SetActive(static_cast<int>(i) == look);
     const std::vector<DoorSpriteSet>& doors = Doors();
     if (doors.empty()) return;
-    const DoorSpriteSet& look = doors[std::min<std::size_t>(Level(), doors.size() - 1)];
-    if (doorOpened) doorOpened->sprite = look.openedDoor;
-    if (doorClosed) doorClosed->sprite = look.closedDoor;
-    if (doorFrame && look.doorFrame) doorFrame->sprite = look.doorFrame;
-    if (cleanEffectMask) cleanEffectMask->sprite = look.closedDoor;
+    const DoorSpriteSet& door = doors[std::min<std::size_t>(Level(), doors.size() - 1)];
+    if (doorOpened) doorOpened->sprite = door.openedDoor;
+    if (doorClosed) doorClosed->sprite = door.closedDoor;
+    if (doorFrame && door.doorFrame) doorFrame->sprite = door.doorFrame;
+    if (cleanEffectMask) cleanEffectMask->sprite = door.closedDoor;
 }
 
 void ReceptionUpgradeController::ApplyVisualUpgrades() {
