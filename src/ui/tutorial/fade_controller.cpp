@@ -65,20 +65,20 @@ void FadeController::Fade(float outside, float inside, Ease ease, float delay, A
     _fade = fade.AppendCall(std::move(completed)).Play();
 }
 
-void FadeController::ShowForStory() {
-    Object().SetActive(true);
-    Fade(1, 0.5f, Ease::SineOut);
-}
+void FadeController::ShowForStory() { Fade(1, 0.5f, Ease::SineOut); }
 
 // The half-dark of a story that was told before becomes the dark around the holes, without a blink.
 void FadeController::ShowForObjectMask() {
-    Object().SetActive(true);
     if (_insideAlpha > 0) _outsideAlpha = _insideAlpha;
     Fade(0.7f, 0, Ease::SineInOut);
 }
 
 void FadeController::Hide(float delay) { Fade(0, 0, Ease::SineOut, delay, Bind<&FadeController::OnHidden>(this)); }
-void FadeController::OnHidden() { Object().SetActive(false); }
+
+void FadeController::OnHidden() {
+    for (TutorMaskObject* hole : Object().GetComponentsInChildren<TutorMaskObject>()) hole->Object().SetActive(false);
+    Object().SetActive(false);
+}
 
 void FadeController::Draw(Painter& painter, const Transform2D&, Color tint) {
     std::vector<Painter::Hole> holes;

@@ -129,6 +129,7 @@ void TutorialWindow::Play(const TutorialStepSetup& setup) {
     speechBubble->SetBubbleText(setup.text, setup.words, setup.chars);
     speechBubble->SetBubblePosition(setup.YOverride);
     FadeIn();
+    fadeController->Object().SetActive(true);
     _targets = setup.targets;
     if (!_targets.empty()) ShowTargets(setup);
     else ShowStory();
@@ -152,6 +153,7 @@ void TutorialWindow::OnShown() {
 
 void TutorialWindow::ShowTargets(const TutorialStepSetup& setup) {
     if (_storyHole) _storyHole->Object().SetActive(false);
+    _storyHole = nullptr;
     for (const Ref<SceneObject>& target : _targets)
         if (target) PrepareTarget(ServedBy(*target), setup);
     fadeController->ShowForObjectMask();

@@ -82,6 +82,15 @@ TEST_F(ResultWindowsTest, WhoWantsToWinTheInspectorOverIsLedToHim) {
     EXPECT_EQ(Says("detail/title"), "Inspector");
 }
 
+TEST_F(ResultWindowsTest, OneGuestMoreIsOneGuest) {
+    GlobalConfigManager::Main().SecondChanceGuestsForGold = 1;
+    HotelPlayer::StartLevel();
+    Run(1.2);
+    LoseLevel();
+    EXPECT_EQ(Says("second_chance(Clone)/offer/amount"), "+1");
+    EXPECT_EQ(Says("second_chance(Clone)/offer/text"), "more guest is on the way");
+}
+
 TEST_F(ResultWindowsTest, LeavingIsSaidToCostALifeOnlyWhereItDoes) {
     for (const int level : {4, 5}) {
         ProgressNode::GameProgressStats() = {0, LevelDifficulty::Starting, 0, level, level};
