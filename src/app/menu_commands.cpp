@@ -93,7 +93,9 @@ void Home(ScriptPlayer& player, const Arguments&) {
 const HotelUpgradeBase* FindAffordableUpgrade() {
     for (const HotelUpgradeBase* upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel) {
         const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
-        if (state && !state->isDelivering && UpgradesNode::IsOpen(*upgrade) && UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return upgrade;
+        if (state && !state->isDelivering && UpgradesWindow::IsListed(*upgrade, *state) && UpgradesNode::IsOpen(*upgrade) &&
+            UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent()))
+            return upgrade;
     }
     return nullptr;
 }

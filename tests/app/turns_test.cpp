@@ -4,7 +4,6 @@
 
 #include "app/script_player.h"
 #include "engine/base/date_time.h"
-#include "engine/base/random.h"
 #include "engine/core/scenes.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
@@ -14,10 +13,9 @@
 
 namespace {
 
-class TurnsTest : public WorldTest, public testing::WithParamInterface<int> {
+class TurnsTest : public WorldTest {
 protected:
     TurnsTest() {
-        Random::Seed(static_cast<std::uint64_t>(GetParam()));
         DeviceTime::Set({2026, 12, 22, 12, 0, 0}, 1000, {});  // a Tuesday
         NetworkTime::TrustDevice();
         HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
@@ -47,7 +45,7 @@ protected:
 }  // namespace
 
 // With two live events on the way, which end while he plays there or when he has won all.
-TEST_P(TurnsTest, NobodySpeaksOverAnybodyElse) {
+TEST_F(TurnsTest, NobodySpeaksOverAnybodyElse) {
     constexpr int Levels = 45;
     while (ProgressNode::TotalLevelsPassed() < Levels) {
         SCOPED_TRACE(ProgressNode::TotalLevelsPassed() + 1);
@@ -56,5 +54,3 @@ TEST_P(TurnsTest, NobodySpeaksOverAnybodyElse) {
     }
     EXPECT_GT(GameEventsNode::GetDataForEvent(GameEventName::FirstEvent)->eventCounter, 0);
 }
-
-INSTANTIATE_TEST_SUITE_P(Seeds, TurnsTest, testing::Values(1));

@@ -97,6 +97,7 @@ void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) {
     _steps.insert(event.AfterLoadedOrder);
     if (event.AfterLoadedOrder == AfterLoadStep::ChapterGift) _hasSeenUpgrades = false;
 }
+
 void MenuUIController::AskForNews() { _steps.insert(AfterLoadStep::News); }
 
 // The lesson of the hotel's own next level waits until the player is back.

@@ -60,16 +60,6 @@ std::string Term(const std::string& key) { return "UpgradesWindowTab/" + key; }
 
 HotelName Hotel() { return ProgressNode::CurrentSelectedLocation(); }
 
-// Special things appear once they are bought, and the inspector until he is paid off or comes no more.
-bool IsListed(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& state) {
-    if (upgrade.retiresAtLevel.IsOpenByProgress(true)) return false;
-    if (upgrade.upgradeType == HotelUpgradeType::LocationSpecial) return state.level > 0;
-    if (upgrade.upgradeType != HotelUpgradeType::Inspector) return true;
-    const auto& bought = PurchasesNode::Data().PurchasedOffInspector;
-    const auto hotel = bought.find(Hotel());
-    return hotel == bought.end() || !hotel->second;
-}
-
 // What was bought, for analytics.
 std::string Description(const std::string& what, const UpgradeSaveToken& state) {
     return what + ":" + EnumName(state.upgradeType) + " Number: " + std::to_string(state.numberOfSameUpgradeType) + " Level: " + std::to_string(state.level + 1);
@@ -84,6 +74,16 @@ void CompleteDelivery(const UpgradeSaveToken& state) {
 const std::string& ActiveConfig() { return LevelConfigLoader::Instance().currentActiveConfig; }
 
 }  // namespace
+
+// Special things appear once they are bought, and the inspector until he is paid off or comes no more.
+bool UpgradesWindow::IsListed(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& state) {
+    if (upgrade.retiresAtLevel.IsOpenByProgress(true)) return false;
+    if (upgrade.upgradeType == HotelUpgradeType::LocationSpecial) return state.level > 0;
+    if (upgrade.upgradeType != HotelUpgradeType::Inspector) return true;
+    const auto& bought = PurchasesNode::Data().PurchasedOffInspector;
+    const auto hotel = bought.find(Hotel());
+    return hotel == bought.end() || !hotel->second;
+}
 
 int UpgradesWindow::CalculateSpeedUpPrice(double minutes) { return std::max(1, static_cast<int>(std::ceil(minutes / MinutesPerGem))); }
 

@@ -50,6 +50,7 @@ public:
     void ScrollToUpgrade(HotelUpgradeType type, int numberInType);
 
     static int CalculateSpeedUpPrice(double minutes);  // gems
+    static bool IsListed(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& state);
 
 protected:
     void Start() override;
