@@ -62,21 +62,26 @@ std::string UpgradeNumbers(const std::string& cell, const WrittenFiles& files) {
 void CheckGroup(const std::string& test, const std::string& group) {
     const std::string file = "configs/prod/android/behaviors.json";
     const Json tests = ParseJson(ReadData(file), "data/" + file);
-    if (!tests.contains(test) || !tests[test]["Variants"].contains(group)) throw DataError("data/" + file + " has no test " + test + " with the group \"" + group + "\"");
+    const bool isThere = tests.contains(test) && tests[test]["Variants"].contains(group);
+    if (!isThere) throw DataError("data/" + file + " has no test " + test + " with the group \"" + group + "\"");
+}
+
+bool AsksForOffer(OfferShowReasons type) {
+    using enum OfferShowReasons;
+    return type == OfferPurchased || type == OfferActive || type == OfferTimerEnd || type == OfferShowLevelFrequency || type == OfferShowTimeFrequency;
 }
 
 // "LevelCompletedCount >= 7"
 OfferShowReasonsInfo ReadReason(const std::vector<std::string>& words, const Offers& offers, const WrittenFiles& files) {
-    using enum OfferShowReasons;
     const auto type = ParseEnum<OfferShowReasons>(words[0]);
     if (!type) throw DataError("there is no condition \"" + words[0] + "\"");
-    const auto word = [&](std::size_t i) { return i < words.size() ? words[i] : ""; };
     if (words.size() > 4) throw DataError("\"" + Join(words, " ") + "\" is too long: between two conditions stands \"and\" or \"or\"");
+    if (std::string_view("<=>").find(words.back().back()) != std::string_view::npos) throw DataError("\"" + Join(words, " ") + "\" lacks its number");
+    const auto word = [&](std::size_t i) { return i < words.size() ? words[i] : ""; };
     OfferShowReasonsInfo reason{*type, word(1), word(2), word(3)};
-    if (type == UpgradeLevelCheck) reason.Param1 = UpgradeNumbers(word(1), files);
-    if (type == AbTestGroupEnabled) CheckGroup(word(1), word(2));
-    const bool asksForOffer = type == OfferPurchased || type == OfferActive || type == OfferTimerEnd || type == OfferShowLevelFrequency || type == OfferShowTimeFrequency;
-    if (asksForOffer && !IsOffer(word(1), offers)) throw DataError(words[0] + ": there is no offer \"" + word(1) + "\"");
+    if (type == OfferShowReasons::UpgradeLevelCheck) reason.Param1 = UpgradeNumbers(word(1), files);
+    if (type == OfferShowReasons::AbTestGroupEnabled) CheckGroup(word(1), word(2));
+    if (AsksForOffer(*type) && !IsOffer(word(1), offers)) throw DataError(words[0] + ": there is no offer \"" + word(1) + "\"");
     OfferShowReasonBase::Check(reason);
     return reason;
 }
@@ -144,6 +149,8 @@ void TakeConditions(Offer& offer, const Offers& offers, const WrittenFiles& file
         info["OfferShowFormule"] = begins.formula;
         if (comesOnce) info["isShowOnce"] = true;
         info["OfferShowFormuleParams"] = ToJson(begins.reasons);
+    } else if (offer.row.Has("pause") || offer.row.Has("again")) {
+        throw DataError("it never begins by itself: \"begins\" says nothing");
     }
     if (!offer.row.Has("ends")) return;
     const Condition ends = ReadCondition(offer.row.Take("ends"), offers, files);
@@ -171,8 +178,9 @@ void TakeContents(TableRow& row, const WrittenFiles& files, Json& info) {
         if (cell.empty()) continue;
         const std::vector<std::string> parts = Split(cell, ':');
         const Json upgrade = FindUpgrade(parts, files);
-        const std::size_t level = parts.size() == 3 ? static_cast<std::size_t>(std::atoi(parts[2].c_str())) : 0;
-        if (level < 1 || level >= upgrade["upgradeLevels"].size()) throw DataError("which level is \"" + cell + "\"? Expected something like Island:FoodGenerator:2");
+        const std::size_t level = parts.size() == 3 ? NumberFrom<std::size_t>(parts[2]).value_or(0) : 0;
+        if (level < 1 || level >= upgrade["upgradeLevels"].size())
+            throw DataError("which level is \"" + cell + "\"? Expected something like Island:FoodGenerator:2");
         info["UpgradeRewards"].push_back({{"LocationName", parts[0]},
                                           {"UpgradeType", upgrade["upgradeType"]},
                                           {"UpgradeNumber", upgrade.value("upgradeNumberId", 0)},

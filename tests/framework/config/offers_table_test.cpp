@@ -78,6 +78,8 @@ TEST_F(OffersTableTest, MistakesAreNamedWithTheirRow) {
         {",10,", ",ten,", "line 4: \"ten\" is no number of days"},
         {"LevelCompletedCount", "LevelsCompletedCount", "line 2: there is no condition \"LevelsCompletedCount\""},
         {">= 7", "=> 7", "line 2: LevelCompletedCount: \"=>\" is no comparison"},
+        {">= 7", ">=", "line 2: \"LevelCompletedCount >=\" lacks its number"},
+        {"LevelCompletedCount >= 7 and not (OfferActive door or LoseAnyLevel)", "", "line 2: it never begins by itself"},
         {">= 7", ">= seven", "line 2: LevelCompletedCount: \"seven\" is no number"},
         {"and not (", "adn not (", "line 2: LevelCompletedCount: \"adn\" is unknown"},
         {"not (", "and (", "\"and\" is in the wrong place"},

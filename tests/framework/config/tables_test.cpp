@@ -5,9 +5,13 @@
 #include "engine/draw/picture.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/global_config.h"
+#include "framework/config/hotel_upgrade.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
+#include "framework/config/rows.h"
 #include "framework/config/self_loading_config.h"
+#include "framework/config/skins_config.h"
+#include "framework/config/special_offers_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/services/audio_config.h"
 #include "framework/services/game_prefs.h"
@@ -44,6 +48,22 @@ TEST_F(TablesTest, HaveTheRowsThatTheGameReliesOn) {
     EXPECT_FALSE(FortuneWheelConfigManager::Main().LocationsRewards.empty());
     for (const GameEventName name : GameEventsConfigManager::Main().EventsOrderPool)
         EXPECT_GT(GameEventsConfigManager::Instance()->GetLevelCountInEvent(name), 0) << EnumName(name);
+}
+
+// Outfits and upgrades that come with an offer.
+TEST_F(TablesTest, NobodyNamesAnOfferThatIsntThere) {
+    std::set<std::string> named;
+    for (const CharacterSkinConfig& character : SkinsConfig::Instance().characterSkinConfigs)
+        for (const SkinData& skin : character.skins) named.insert(skin.skinObtainWay.offerNames.begin(), skin.skinObtainWay.offerNames.end());
+    for (const HotelName hotel : EnumValues<HotelName>()) {
+        const HotelUpgradesAsset* upgrades = HotelUpgradesAsset::Of(hotel);
+        if (!upgrades) continue;
+        for (const HotelUpgradeBase* upgrade : upgrades->setOfUpgradesForHotel)
+            for (int level = 0; level < upgrade->GetMaxLevel(); level++) named.insert(upgrade->GetLevel(level).linkedOfferId);
+    }
+    named.erase("");
+    EXPECT_GE(named.size(), 4u);
+    for (const std::string& offer : named) EXPECT_TRUE(FindRow(SpecialOfferConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, offer)) << offer;
 }
 
 TEST_F(TablesTest, LiveEventsCountTheirLevels) {
