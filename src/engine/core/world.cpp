@@ -4,7 +4,9 @@
 #include <exception>
 
 #include "engine/base/application.h"
+#include "engine/base/jobs.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
@@ -261,6 +263,7 @@ void World::RunSceneChange() {
     std::erase_if(roots, [](const SceneObject* root) { return !root->activeSelf; });
     Switch(roots, true);
     Scenes::Loaded()(name);
+    Jobs::Run(Memory::GiveBack);  // what the old scene had
 }
 
 void World::Click(SceneObject& object, const PointerEvent& event) {

@@ -3,9 +3,13 @@
 #include <algorithm>
 #include <atomic>
 
-Raster::Raster(const Pixels& inner) : pixels(inner.width + 2, inner.height + 2) {
+Raster::Raster(Pixels&& framed, Framed) : pixels(std::move(framed)) {
     static std::atomic<std::uint32_t> count = 0;  // workers make them too
     number = ++count;
+    MeasureContent();
+}
+
+Raster::Raster(const Pixels& inner) : Raster(Pixels(inner.width + 2, inner.height + 2), Framed()) {
     for (int y = 0; y < inner.height; y++) std::copy_n(inner.Row(y), inner.width, pixels.Row(y + 1) + 1);
     MeasureContent();
 }
@@ -25,7 +29,7 @@ void Raster::MeasureContent() {
 void Raster::LeaveTo(const std::shared_ptr<const void>& mark) const {
     if (!canBeMadeAgain) return;
     keeper = mark;
-    pixels.colors = {};
+    std::vector<std::uint32_t>().swap(pixels.colors);
 }
 
 const Raster& Raster::White() {

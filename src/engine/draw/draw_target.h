@@ -20,6 +20,8 @@ struct Raster {
     } content;
 
     explicit Raster(const Pixels& inner);
+    struct Framed {};
+    Raster(Pixels&& pixels, Framed);  // they have that frame already
     void MeasureContent();
     int Width() const { return pixels.width - 2; }
     int Height() const { return pixels.height - 2; }

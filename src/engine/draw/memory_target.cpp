@@ -254,11 +254,25 @@ int FirstPixel(float place) { return static_cast<int>(std::ceil(place - 0.5f)); 
 
 }  // namespace
 
-MemoryTarget::MemoryTarget(int width, int height) { layers.push_back({Raster(Pixels(width, height)), {}}); }
+MemoryTarget::MemoryTarget(int width, int height) { layers.push_back({Raster(Pixels(width + 2, height + 2), Raster::Framed()), {}}); }
 
-void MemoryTarget::Resize(int width, int height) { layers.front().raster = Raster(Pixels(width, height)); }
+void MemoryTarget::Resize(int width, int height) {
+    if (Current().Width() == width && Current().Height() == height) return;
+    layers.front().raster = Raster(Pixels(width + 2, height + 2), Raster::Framed());
+}
+
+// A layer over the whole screen takes as much memory as the screen. It goes once none so large was drawn for a while.
+void MemoryTarget::ForgetLargeLayers() {
+    constexpr int PicturesBetween = 60;
+    if (++pictures % PicturesBetween != 0) return;
+    for (std::size_t i = 1; i < layers.size(); i++) {
+        std::vector<std::uint32_t>& colors = layers[i].raster.pixels.colors;
+        if (std::exchange(layers[i].largest, 0) * 2 < colors.capacity()) std::vector<std::uint32_t>().swap(colors);
+    }
+}
 
 void MemoryTarget::Clear(Color color) {
+    if (depth == 1) ForgetLargeLayers();
     Pixels& pixels = layers[depth - 1].raster.pixels;
     for (int y = 0; y < pixels.height - 2; y++) {
         const auto [left, right] = StripAt(y);
@@ -320,6 +334,7 @@ void MemoryTarget::BeginLayer(const Box& area, float resolution, Color color) {
     pixels.width = std::max(static_cast<int>(std::ceil(area.width * resolution)), 1) + 2;
     pixels.height = std::max(static_cast<int>(std::ceil(area.height * resolution)), 1) + 2;
     pixels.colors.assign(static_cast<std::size_t>(pixels.width) * pixels.height, 0);
+    layer.largest = std::max(layer.largest, pixels.colors.size());
     layer.raster.content = {0, 0, pixels.width, pixels.height};
     layer.origin = {area.x, area.y};
     layer.resolution = resolution;

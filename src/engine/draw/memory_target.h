@@ -27,10 +27,13 @@ private:
         Raster raster;
         Vec2 origin;           // of its pixels on the screen
         float resolution = 1;
+        std::size_t largest = 0;  // that it had to be lately, in pixels
     };
 
+    void ForgetLargeLayers();
     Changes::Strip StripAt(int y) const { return depth > 1 ? Changes::Strip() : limit.At(y); }  // layers are always drawn whole
 
     std::vector<Layer> layers;  // those behind `depth` are kept for the next frame
     std::size_t depth = 1;
+    int pictures = 0;
 };

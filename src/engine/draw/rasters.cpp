@@ -21,8 +21,8 @@
 namespace {
 
 // Beyond so much memory, what was shown least lately goes, unless that was in these last frames.
-constexpr std::size_t MostBytes = 32 << 20;
-constexpr std::uint64_t KeptFrames = 90;
+constexpr std::size_t MostBytes = 24 << 20;
+constexpr std::uint64_t KeptFrames = 30;
 
 std::uint64_t frame = 0;
 bool mustBeComplete = false, complete = true;
@@ -58,7 +58,7 @@ void TrimCache() {
 }
 
 std::string CacheFile(const std::string& content, int width, int height) {
-    constexpr const char* Version = "2";  // changes whenever the same file would give other pixels
+    constexpr const char* Version = "3";  // changes whenever the same file would give other pixels
     std::uint64_t hash = 14695981039346656037u;
     for (const std::string& text : {content, std::string(Version)})
         for (const char byte : text) hash = (hash ^ static_cast<unsigned char>(byte)) * 1099511628211u;
@@ -100,14 +100,18 @@ std::string Dye(std::string svg, const Picture::Dyes& dyes) {
     return svg;
 }
 
-Pixels Make(const std::string& file, const Picture::Dyes& dyes, int width, int height) {
+std::unique_ptr<Raster> Make(const std::string& file, const Picture::Dyes& dyes, int width, int height) {
     const std::string content = Dye(Files::Read(file).value_or(""), dyes);
     const std::string cached = CacheFile(content, width, height);
-    Pixels pixels(width, height);
-    if (ReadCached(cached, pixels)) return pixels;
-    pixels = Pixels::Draw(content, width, height);
-    WriteCached(cached, pixels);
-    return pixels;
+    std::unique_ptr<Raster> raster;
+    if (Pixels framed(width + 2, height + 2); ReadCached(cached, framed)) {
+        raster = std::make_unique<Raster>(std::move(framed), Raster::Framed());
+    } else {
+        raster = std::make_unique<Raster>(Pixels::Draw(content, width, height));
+        WriteCached(cached, raster->pixels);
+    }
+    raster->canBeMadeAgain = true;
+    return raster;
 }
 
 }  // namespace
@@ -180,8 +184,7 @@ struct RasterSizes {
         if (size.asked) return;
         size.asked = true;
         Jobs::Run([id = picture.Id(), file = picture.file, dyes = picture.dyes, width = size.width, height = size.height] {
-            auto raster = std::make_unique<Raster>(Make(file, dyes, width, height));
-            raster->canBeMadeAgain = true;
+            std::unique_ptr<Raster> raster = Make(file, dyes, width, height);
             const std::lock_guard lock(Finished().mutex);
             Finished().rasters.push_back({id, std::move(raster)});
         });
@@ -211,7 +214,7 @@ struct RasterSizes {
     }
 
     static void Forget() {
-        constexpr std::uint64_t FramesBetween = 30;
+        constexpr std::uint64_t FramesBetween = 10;
         if (frame % FramesBetween != 0) return;
         std::erase_if(Shown(), [](const Ref<Picture>& picture) { return !picture; });
         std::size_t bytes = 0;
