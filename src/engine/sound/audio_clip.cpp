@@ -26,13 +26,20 @@ Number LittleEndian(const char* bytes) {
     return number;
 }
 
-// Seconds of an Ogg Vorbis file: its last page says how many samples there are, its first one how many make a second.
+// Seconds of an Ogg file: its last page says how many samples there are, its first one how many make a second. Opus
+// always counts 48000, and some before the beginning.
 float OggLength(const std::string& file) {
-    const std::size_t header = file.find("\x01vorbis");
     const std::size_t lastPage = file.rfind("OggS");
-    if (header == std::string::npos || header + 16 > file.size() || lastPage == std::string::npos || lastPage + 14 > file.size()) return 0;
-    const auto rate = LittleEndian<std::uint32_t>(&file[header + 12]);
-    return rate == 0 ? 0 : static_cast<float>(static_cast<double>(LittleEndian<std::uint64_t>(&file[lastPage + 6])) / rate);
+    if (lastPage == std::string::npos || lastPage + 14 > file.size()) return 0;
+    auto samples = static_cast<double>(LittleEndian<std::uint64_t>(&file[lastPage + 6]));
+    std::uint32_t rate = 0;
+    if (const std::size_t vorbis = file.find("\x01vorbis"); vorbis != std::string::npos && vorbis + 16 <= file.size()) {
+        rate = LittleEndian<std::uint32_t>(&file[vorbis + 12]);
+    } else if (const std::size_t opus = file.find("OpusHead"); opus != std::string::npos && opus + 12 <= file.size()) {
+        rate = 48000;
+        samples -= LittleEndian<std::uint16_t>(&file[opus + 10]);
+    }
+    return rate == 0 ? 0 : static_cast<float>(samples / rate);
 }
 
 }  // namespace
@@ -87,7 +94,7 @@ std::shared_ptr<const AudioSamples> AudioSamples::Read(const std::string& file, 
     const std::string& source = samples->packed.empty() ? *bytes : samples->packed;
     SDL_RWops* const reader = SDL_RWFromConstMem(source.data(), static_cast<int>(source.size()));
     if (samples->packed.empty()) samples->chunk = Mix_LoadWAV_RW(reader, 1);
-    else samples->stream = Mix_LoadMUSType_RW(reader, MUS_OGG, 1);
+    else samples->stream = Mix_LoadMUS_RW(reader, 1);
     return samples->chunk || samples->stream ? samples : nullptr;
 }
 

@@ -79,7 +79,7 @@ bool OpenSoundCard() {
         LogInfo(std::string("No sound: ") + SDL_GetError());
         return false;
     }
-    Mix_Init(MIX_INIT_OGG);  // before workers need it
+    Mix_Init(MIX_INIT_OGG | MIX_INIT_OPUS);  // before workers need it
     Mix_AllocateChannels(MostVoices);
     return true;
 }
