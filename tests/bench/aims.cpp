@@ -243,9 +243,10 @@ void Rest(bool) {
     Found(Pause, ShareOfCore());
 }
 
-void Windows(bool) {
+void Windows(bool slowest) {
     Player player(1280, 720);
     player.Do("home");
+    for (SceneObject* root : Scenes::Active().roots) root->SetActive(false);  // each window brings the hotel that lies behind it
     MemoryTarget picture(1280, 720);
     for (const std::string& file : Resources::List("templates/windows", ".json")) {
         const std::string name = std::filesystem::path(file).stem();
@@ -254,7 +255,9 @@ void Windows(bool) {
         constexpr int Times = 5;
         const double begin = ProcessorTime();
         for (int i = 0; i < Times; i++) Drawing::Draw(picture);
-        Found(OpenWindow, (ProcessorTime() - begin) / Times, name);
+        const double cost = (ProcessorTime() - begin) / Times;
+        Found(OpenWindow, cost, name);
+        if (slowest && cost > AimOf[OpenWindow].limit) std::printf("%s: %.1f ms\n", name.c_str(), cost);
     }
 }
 
