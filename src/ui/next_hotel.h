@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/bind.h"
-
 struct LocationSettings;
 
 // The hotel that follows the one in the scene; none after the last of the catalogue.
@@ -9,3 +7,9 @@ const LocationSettings* FindNextHotel();
 
 // Does nothing while it is still being built.
 void MoveToNextHotel();
+
+// After the last level of the last hotel: another one with harder rounds that aren't won yet, or none.
+const LocationSettings* FindHarderRounds();
+
+// To whoever has won all levels of a hotel: where it goes on, or, once everything is won, another game.
+void ShowWhatComesNext();

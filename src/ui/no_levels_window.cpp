@@ -6,15 +6,17 @@
 #include "engine/ui/text.h"
 #include "framework/levels/level_config.h"
 #include "framework/windows/window_state_controller.h"
+#include "profile/progress_node.h"
 #include "ui/next_hotel.h"
 
 REGISTER(NoLevelsWindow);
 
 void NoLevelsWindow::Start() {
     const LocationSettings* next = FindNextHotel();
-    const bool isOpen = next && !next->IsComingSoon;
-    header->SetKey(isOpen ? "LastLevelWindowTab/HeaderOpen" : "LastLevelWindowTab/HeaderBuild");
-    description->SetKey(isOpen ? "LastLevelWindowTab/NewLevels" : "LastLevelWindowTab/SoonText");
+    const LocationSettings* harder = FindHarderRounds();
+    const bool isOpen = harder || (next && !next->IsComingSoon);
+    header->SetKey(harder ? "LastLevelWindowTab/HeaderHarder" : isOpen ? "LastLevelWindowTab/HeaderOpen" : "LastLevelWindowTab/HeaderBuild");
+    description->SetKey(harder ? "LastLevelWindowTab/HarderRounds" : isOpen ? "LastLevelWindowTab/NewLevels" : "LastLevelWindowTab/SoonText");
     buildPicture->SetActive(!isOpen);
     openPicture->SetActive(isOpen);
     goButton->Object().SetActive(isOpen);
@@ -22,6 +24,7 @@ void NoLevelsWindow::Start() {
 }
 
 void NoLevelsWindow::OpenLocation() {
-    MoveToNextHotel();
+    if (const LocationSettings* harder = FindHarderRounds()) ProgressNode::ChangeLocation(harder->Name, false);
+    else MoveToNextHotel();
     GetComponent<WindowStateController>()->ForcedHide();
 }

@@ -4,7 +4,7 @@
 
 class Text;
 
-// All levels of this hotel are played. The next ones are being built, or wait in the next hotel.
+// All levels of this hotel are played. The next ones are being built, or wait in another hotel.
 class NoLevelsWindow : public BaseWindow {
 protected:
     void Start() override;

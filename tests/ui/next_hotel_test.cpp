@@ -69,6 +69,27 @@ TEST_F(NextHotelTest, TheLastHotelHasNone) {
     LocationConfig::Instance()->hotelName = HotelName::WestRoad;
 }
 
+TEST_F(NextHotelTest, AfterTheLastHotelHarderRoundsComeBeforeAnotherGame) {
+    SceneObject::Create("scenes").AddComponent<ScenesManager>();
+    const HotelName last = LevelConfigManager::Main().Locations.back().Name;
+    const auto winAll = [](HotelName hotel) { *ProgressNode::GetLocationDataByName(hotel)->LocationProgress = LevelConfigManager::Instance()->GetLastLevel(hotel); };
+    for (const LocationSettings& hotel : LevelConfigManager::Main().Locations)
+        if (hotel.Name != HotelName::WestRoad) winAll(hotel.Name);
+    ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true;
+    ProgressNode::SilentlyChangeLocation(last);
+
+    ShowWhatComesNext();
+    RunFrame();
+    EXPECT_EQ(Says("no_levels(Clone)/text"), "Harder evenings are waiting for you. They pay silver!");
+    Go()->Invoke();
+    EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
+
+    winAll(HotelName::WestRoad);
+    ProgressNode::SilentlyChangeLocation(last);
+    ShowWhatComesNext();
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::CrossPromoWindow));
+}
+
 TEST_F(NextHotelTest, EachHotelHasWordsToAnnounceIt) {
     const std::vector<LocationSettings>& hotels = LevelConfigManager::Main().Locations;
     for (std::size_t i = 1; i < hotels.size(); i++) EXPECT_TRUE(Localization::Has("LocationOpenWindow/NewHotel" + EnumName(hotels[i].Name) + "Desc")) << EnumName(hotels[i].Name);

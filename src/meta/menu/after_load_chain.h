@@ -8,7 +8,7 @@ enum class AfterLoadAction {
     Nothing,
     GiveUpdateReward,  // for the newest version
     OpenHotel,         // the next hotel is open: LocationOpenWindow
-    PromoteOthers,     // everything is played: CrossPromoWindow
+    PromoteOthers,     // everything here is played: ShowWhatComesNext
     StartTutorial,     // between two levels
     RecommendUpgrade,
     GiveDailyReward,

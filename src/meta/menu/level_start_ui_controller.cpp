@@ -21,8 +21,7 @@
 #include "profile/game_events_node.h"
 #include "profile/lives_node.h"
 #include "profile/progress_node.h"
-#include "ui/cross_promo_window.h"
-#include "ui/no_levels_window.h"
+#include "ui/next_hotel.h"
 
 REGISTER(LevelStartUIController);
 
@@ -163,8 +162,7 @@ void LevelStartUIController::OpenLevelOrLives(bool hasLives) {
 
 void LevelStartUIController::StartGameSession() {
     if (ProgressNode::CheckAllLevelsEnded()) {
-        if (LevelConfigManager::Instance()->IsContentEnded()) UIManager::Show<CrossPromoWindow>();
-        else UIManager::Show<NoLevelsWindow>();
+        ShowWhatComesNext();
         return;
     }
     if (LivesNode::Lives() > 0 && ProgressNode::AutoLevelStart()) BeginLevel();

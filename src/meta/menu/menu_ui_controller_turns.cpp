@@ -40,7 +40,6 @@
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/cloud_login_window.h"
-#include "ui/cross_promo_window.h"
 #include "ui/location_open_window.h"
 #include "ui/money_flights.h"
 #include "ui/next_hotel.h"
@@ -177,7 +176,7 @@ void MenuUIController::Do(AfterLoadAction action) {
         case AfterLoadAction::Nothing: break;
         case AfterLoadAction::GiveUpdateReward: UIManager::Show<UpdateRewardWindow>(); break;
         case AfterLoadAction::OpenHotel: AnnounceHotel(); break;
-        case AfterLoadAction::PromoteOthers: UIManager::Show<CrossPromoWindow>(); break;
+        case AfterLoadAction::PromoteOthers: ShowWhatComesNext(); break;
         case AfterLoadAction::StartTutorial: StartTutorial(); break;
         case AfterLoadAction::RecommendUpgrade: RecommendUpgrade(); break;
         case AfterLoadAction::GiveDailyReward: UIManager::Show<DailyLoginWindow>(); break;
