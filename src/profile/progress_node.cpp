@@ -18,6 +18,7 @@
 #include "framework/services/scenes_manager.h"
 #include "framework/time/time_helper.h"
 #include "profile/analytics_node.h"
+#include "profile/balance_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/cloud_save_controller.h"
 #include "profile/game_events_node.h"
@@ -351,6 +352,14 @@ void ProgressNode::StartIncomeTimer(HotelName hotel) {
         data->IncomeTimer = node_timers::Start(due, Bind<&OnIncomeReady>(hotel));
     }
     Save();
+}
+
+bool ProgressNode::TakeIncome(HotelName hotel) {
+    LocationsDataContainer* data = Find(hotel);
+    if (!data || !data->LocationUnlocked || !std::exchange(data->IncomeReady, false)) return false;
+    BalanceNode::AddResource(Catalogue().GetLocationInfoByName(hotel)->GoldIncome, ResourceType::Gold);
+    StartIncomeTimer(hotel);
+    return true;
 }
 
 void ProgressNode::OnIncomeReady(HotelName hotel) {

@@ -84,6 +84,7 @@ public:
     static void CheckLocationsForUnlock();
     static void UnlockLocation(const LocationSettings& location);
     static void StartIncomeTimer(HotelName hotel);
+    static bool TakeIncome(HotelName hotel);  // what it has earned, once that is ready
     static void OnIncomeReady(HotelName hotel);
 
     // At the start: what a new version of the catalogue changed.

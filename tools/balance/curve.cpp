@@ -13,7 +13,7 @@ namespace {
 
 constexpr int Width = 1600, Height = 1200;
 constexpr Color Ground{1, 0.97f, 0.9f, 1}, Ink{0.36f, 0.23f, 0.17f, 1}, Faint{0.36f, 0.23f, 0.17f, 0.15f};
-constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1}, {0.9f, 0.7f, 0.15f, 1}};
+constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1}, {0.9f, 0.7f, 0.15f, 1}, {0.2f, 0.3f, 0.7f, 1}, {0.45f, 0.45f, 0.45f, 1}};
 
 // A chart with an axis to each side, in units of a pixel, y up.
 struct Chart {
@@ -26,7 +26,7 @@ struct Chart {
 constexpr Chart Charts[]{
     {"First tries won, and how many should be", &LevelAverage::wins, 100, " %", {110, 840, 1440, 260}},
     {"Patience that guests had left", &LevelAverage::timeLeft, 100, " %", {110, 460, 1440, 260}},
-    {"Gold for a win", &LevelAverage::gold, 1, "", {110, 80, 1440, 260}},
+    {"Gold for a win", &LevelAverage::earned, 1, "", {110, 80, 1440, 260}},
 };
 
 class Drawer {
@@ -108,26 +108,27 @@ int LevelAverage::TargetFor(float share) const {
     return scores[static_cast<std::size_t>(std::max(reached, 1.0f)) - 1];
 }
 
-std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stories) {
+std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stories, int course) {
     std::vector<std::vector<LevelAverage>> averages(std::size(Customers));
-    std::size_t levels = 0;
-    for (const LevelStory& one : stories) levels = std::max(levels, static_cast<std::size_t>(one.level) + 1);
-    for (auto& row : averages) row.resize(levels);
     for (const LevelStory& one : stories) {
+        if (one.course != course) continue;
+        for (auto& row : averages) row.resize(std::max(row.size(), static_cast<std::size_t>(one.level) + 1));
         LevelAverage& average = averages[static_cast<std::size_t>(one.customer)][static_cast<std::size_t>(one.level)];
         average.players++;
         average.seconds += one.seconds;
         average.timeLeft += one.timeLeft;
-        average.wallet += static_cast<float>(one.wallet);
+        average.days += one.days;
+        for (const auto& [sum, value] : {std::pair(&average.gold, one.gold), {&average.gems, one.gems}, {&average.silver, one.silver}, {&average.keys, one.keys}, {&average.upgrades, one.upgrades}})
+            *sum += static_cast<float>(value);
         average.losses = std::max(average.losses, one.losses);
         average.scores.push_back(one.score);
-        if (one.isWon) average.wins++, average.gold += static_cast<float>(one.gold);
+        if (one.isWon) average.wins++, average.earned += static_cast<float>(one.earned);
     }
     for (auto& row : averages)
         for (LevelAverage& average : row) {
             const float count = static_cast<float>(std::max(average.players, 1));
-            average.gold /= std::max(average.wins, 1.0f);
-            for (float* sum : {&average.wins, &average.seconds, &average.timeLeft, &average.wallet}) *sum /= count;
+            average.earned /= std::max(average.wins, 1.0f);
+            for (float* sum : {&average.wins, &average.seconds, &average.timeLeft, &average.days, &average.gold, &average.gems, &average.silver, &average.keys, &average.upgrades}) *sum /= count;
             std::ranges::sort(average.scores, std::greater());
         }
     return averages;

@@ -13,15 +13,24 @@
 #include "balance/career.h"
 #include "balance/curve.h"
 #include "engine/core/enums.h"
+#include "engine/core/text.h"
 #include "framework/config/game_events_config.h"
 #include "tables/writers.h"
 
 namespace {
 
-constexpr const char* Help = "tools/play_levels [HOTEL, WestRoad unless said [Normal or Hard], or a live event as FirstEvent] [PLAYERS of each kind, 50 unless said] [PICTURE.png] [PROCESSES] [only these kinds, as good,slow]\n";
+constexpr const char* Help =
+    "tools/play_levels [HOTEL [Normal or Hard], FROM..TO, or a live event as FirstEvent; everything unless said] [PLAYERS of each kind, 10 unless said] "
+    "[PICTURE.png] [PROCESSES] [only these kinds, as good,slow]\n";
+
+// What players go through, and from where on one wants to know it.
+struct Journey {
+    std::vector<Course> way;
+    std::size_t first = 0;
+};
 
 // The game has one main thread, so each processor core gets a process, and each process its share of the players.
-std::vector<LevelStory> PlayCourses(const Course& course, int players, const std::vector<int>& customers, int processes) {
+std::vector<LevelStory> PlayCareers(const Journey& journey, int players, const std::vector<int>& customers, int processes) {
     const int kinds = static_cast<int>(customers.size());
     std::vector<std::FILE*> results;
     std::vector<pid_t> children;
@@ -33,7 +42,7 @@ std::vector<LevelStory> PlayCourses(const Course& course, int players, const std
         const auto report = [&](const LevelStory& result) { std::fwrite(&result, sizeof result, 1, results.back()); };
         for (int i = process; i < players * kinds; i += processes) {
             const int customer = customers[static_cast<std::size_t>(i % kinds)];
-            PlayCourse(course, customer, i / kinds * std::size(Customers) + static_cast<std::size_t>(customer), report);
+            PlayCareer(journey.way, journey.first, customer, static_cast<std::uint64_t>(i / kinds), report);
         }
         std::fflush(results.back());
         std::_Exit(0);
@@ -52,35 +61,72 @@ std::vector<LevelStory> PlayCourses(const Course& course, int players, const std
     return tries;
 }
 
-void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims) {
-    std::printf("Players who are perfect, good, slow, good but careless with their gold, and slow but equipped with boosters:\n"
-                "level  first tries won           aimed        gold for a win           in the wallet            seconds                  patience left            losses in a row          target for aimed wins\n");
-    const auto print = [&](std::size_t level, auto LevelAverage::*value, float scale) {
-        for (const auto& row : averages)
-            if (row[level].players > 0) std::printf("%5.0f", static_cast<float>(row[level].*value) * scale);
-            else std::printf("    -");
-    };
+std::string NameOf(const Course& course) {
+    if (course.event != GameEventName::None) return EnumName(course.event);
+    return EnumName(course.hotel) + (course.difficulty == LevelDifficulty::Starting ? "" : " " + EnumName(course.difficulty));
+}
+
+// A group of columns, with one for each kind of player.
+struct Group {
+    const char* title;
+    float LevelAverage::*value;
+    float scale;
+    int width;
+};
+constexpr Group Groups[]{
+    {"wins", &LevelAverage::wins, 100, 5},       {"earned", &LevelAverage::earned, 1, 7},     {"gold", &LevelAverage::gold, 1, 7},
+    {"gems", &LevelAverage::gems, 1, 5},         {"silver", &LevelAverage::silver, 1, 7},     {"keys", &LevelAverage::keys, 1, 5},
+    {"upgrades", &LevelAverage::upgrades, 1, 4}, {"seconds", &LevelAverage::seconds, 1, 5},   {"patience", &LevelAverage::timeLeft, 100, 4},
+    {"days", &LevelAverage::days, 1, 4},
+};
+
+void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::vector<std::vector<int>>& aims, const std::vector<int>& customers) {
+    std::printf("level   aimed");
+    const auto title = [&](const char* text, int width) { std::printf(" |%*s", width * static_cast<int>(customers.size()), text); };
+    for (const Group& group : Groups) title(group.title, group.width);
+    title("lost", 4);
+    title("target for aimed wins", 7);
     for (std::size_t level = 0; level < averages[0].size(); level++) {
-        std::printf("%5zu ", level + 1);
-        print(level, &LevelAverage::wins, 100);
+        std::printf("\n%5zu ", level + 1);
         for (const int wins : aims[level]) std::printf("%4d", wins);
-        for (float LevelAverage::*value : {&LevelAverage::gold, &LevelAverage::wallet, &LevelAverage::seconds}) print(level, value, 1);
-        print(level, &LevelAverage::timeLeft, 100);
-        print(level, &LevelAverage::losses, 1);
-        for (std::size_t skill = 0; skill < aims[level].size(); skill++) std::printf("%5d", averages[skill][level].TargetFor(static_cast<float>(aims[level][skill]) / 100));
-        std::printf("\n");
+        const auto print = [&](int width, auto valueOf) {
+            std::printf(" |");
+            for (const int customer : customers) std::printf("%*ld", width, std::lround(valueOf(averages[static_cast<std::size_t>(customer)][level], static_cast<std::size_t>(customer))));
+        };
+        for (const Group& group : Groups) print(group.width, [&](const LevelAverage& average, std::size_t) { return average.*group.value * group.scale; });
+        print(4, [](const LevelAverage& average, std::size_t) { return static_cast<float>(average.losses); });
+        print(7, [&](const LevelAverage& average, std::size_t customer) {
+            const bool hasAim = customer < aims[level].size();
+            return hasAim ? static_cast<float>(average.TargetFor(static_cast<float>(aims[level][customer]) / 100)) : 0;
+        });
     }
+    std::printf("\n");
 }
 
-const LocationSettings& FindHotel(const LevelConfig& hotels, const std::string& name) {
-    const auto hotel = std::ranges::find(hotels.Locations, ParseEnum<HotelName>(name, true).value_or(HotelName::None), &LocationSettings::Name);
-    if (hotel == hotels.Locations.end() || hotel->Difficulties.empty()) throw std::runtime_error("there is no hotel " + name + " with levels");
-    return *hotel;
+// From the first level of the first hotel to the last of the last one; then the harder rounds.
+std::vector<Course> WholeWay(const LevelConfig& hotels) {
+    std::vector<Course> way;
+    for (const LevelDifficulty difficulty : EnumValues<LevelDifficulty>())
+        for (const LocationSettings& hotel : hotels.Locations)
+            if (static_cast<std::size_t>(difficulty) < hotel.Difficulties.size()) way.push_back({hotel.Name, difficulty});
+    return way;
 }
 
-GameEventName FindEvent(const std::string& name) { return ParseEnum<GameEventName>(name, true).value_or(GameEventName::None); }
-
-HotelName HotelOf(GameEventName event) { return GameEventsConfigManager::Instance()->GetEventConfig(event)->EventLocation; }
+Journey FindJourney(const std::string& name, LevelDifficulty difficulty, const LevelConfig& hotels) {
+    if (const auto event = ParseEnum<GameEventName>(name, true); event && *event != GameEventName::None)
+        return {{{GameEventsConfigManager::Instance()->GetEventConfig(*event)->EventLocation, LevelDifficulty::Starting, *event}}};
+    Journey journey{WholeWay(hotels)};
+    const auto find = [&](const std::string& hotel) {
+        const auto course = std::ranges::find_if(journey.way, [&](const Course& one) { return EqualsIgnoringCase(EnumName(one.hotel), hotel) && one.difficulty == difficulty; });
+        if (course == journey.way.end()) throw std::runtime_error("there is no hotel " + hotel + " with such levels");
+        return static_cast<std::size_t>(course - journey.way.begin());
+    };
+    const std::size_t dots = name.find("..");
+    const std::string from = name.substr(0, dots), to = dots == std::string::npos ? from : name.substr(dots + 2);
+    if (!from.empty()) journey.first = find(from);
+    if (!to.empty()) journey.way.resize(find(to) + 1);
+    return journey;
+}
 
 LevelDifficulty FindDifficulty(std::string_view text) {
     return text == "Normal" ? LevelDifficulty::Normal : text == "Hard" ? LevelDifficulty::Hard : LevelDifficulty::Starting;
@@ -101,32 +147,42 @@ int Number(const char* text) {
     return number;
 }
 
+std::vector<std::vector<int>> AimsOf(const Course& course, const LevelConfig& hotels) {
+    const auto hotel = std::ranges::find(hotels.Locations, course.hotel, &LocationSettings::Name);
+    return ReadAimedWins(hotel->LocationMainScene + "/" + (course.event != GameEventName::None ? EnumName(course.event) : EnumName(course.difficulty)));
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
         const bool isNamed = count > 1 && std::isalpha(static_cast<unsigned char>(arguments[1][0]));
-        const LevelConfig hotels = ReadHotels();
-        Course course;
-        course.event = FindEvent(isNamed ? arguments[1] : "");
-        const bool isEvent = course.event != GameEventName::None;
-        const LocationSettings& hotel = FindHotel(hotels, isEvent ? EnumName(HotelOf(course.event)) : isNamed ? arguments[1] : "WestRoad");
-        course.hotel = hotel.Name;
+        const std::string name = isNamed ? arguments[1] : "";
         if (isNamed) count--, arguments++;
-        course.difficulty = isNamed && count > 1 ? FindDifficulty(arguments[1]) : LevelDifficulty::Starting;
-        if (course.difficulty != LevelDifficulty::Starting) count--, arguments++;
-        const int players = count > 1 ? Number(arguments[1]) : 50;
+        const LevelDifficulty difficulty = isNamed && count > 1 ? FindDifficulty(arguments[1]) : LevelDifficulty::Starting;
+        if (difficulty != LevelDifficulty::Starting) count--, arguments++;
+        const int players = count > 1 ? Number(arguments[1]) : 10;
         const std::string picture = count > 2 ? arguments[2] : "build/levels.png";
         const int processes = count > 3 ? Number(arguments[3]) : static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u));
-        const std::vector<int> customers = FindCustomers(count > 4 ? arguments[4] : "perfect,good,slow,careless,equipped");
-        const std::vector<std::vector<LevelAverage>> averages = Average(PlayCourses(course, players, customers, processes));
-        const std::vector<std::vector<int>> aims = ReadAimedWins(hotel.LocationMainScene + "/" + (isEvent ? EnumName(course.event) : EnumName(course.difficulty)));
-        Print(averages, aims);
-        const WalkTimes walks = MeasureWalks(hotel.Name);
-        std::printf("Walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", walks.stationToRoom,
-                    walks.stationToStation, walks.deskToRoom);
-        DrawCurve(averages, aims, picture);
-        std::cout << "drawn in " << picture << "\n";
+        const std::vector<int> customers = FindCustomers(count > 4 ? arguments[4] : "perfect,good,slow,careless,equipped,keen,casual");
+
+        const LevelConfig hotels = ReadHotels();
+        const Journey journey = FindJourney(name, difficulty, hotels);
+        const std::vector<LevelStory> stories = PlayCareers(journey, players, customers, processes);
+        std::printf("Each column has, in this order, players who are");
+        for (const int customer : customers) std::printf(" %s", Customers[customer].name);
+        for (std::size_t course = journey.first; course < journey.way.size(); course++) {
+            const std::vector<std::vector<LevelAverage>> averages = Average(stories, static_cast<int>(course));
+            const std::vector<std::vector<int>> aims = AimsOf(journey.way[course], hotels);
+            std::printf("\n\n%s\n", NameOf(journey.way[course]).c_str());
+            Print(averages, aims, customers);
+            if (course == journey.way.size() - 1) DrawCurve(averages, aims, picture);
+        }
+        const HotelName last = journey.way.back().hotel;
+        const WalkTimes walks = MeasureWalks(last);
+        std::printf("\nIn %s walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", EnumName(last).c_str(),
+                    walks.stationToRoom, walks.stationToStation, walks.deskToRoom);
+        std::cout << "Its curve is drawn in " << picture << "\n";
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;

@@ -17,7 +17,6 @@
 #include "framework/windows/window_state_controller.h"
 #include "meta/menu/locations_map_element.h"
 #include "meta/menu/menu_ui_controller.h"
-#include "profile/balance_node.h"
 #include "profile/progress_node.h"
 #include "splittests/behaviors.h"
 #include "ui/money_flights.h"
@@ -105,11 +104,8 @@ void LocationsMapWindow::OnLocationButtonClicked(HotelName hotel) {
 void LocationsMapWindow::TutorialButtonClicked(HotelName hotel) { TakeIncome(hotel); }
 
 bool LocationsMapWindow::TakeIncome(HotelName hotel) {
-    LocationsDataContainer* record = ProgressNode::GetLocationDataByName(hotel);
-    if (!std::exchange(record->IncomeReady, false)) return false;
+    if (!ProgressNode::TakeIncome(hotel)) return false;
     _travelsFrom = Clock::Real() + SecondTapTime;
-    BalanceNode::AddResource(Catalogue().GetLocationInfoByName(hotel)->GoldIncome, ResourceType::Gold);
-    ProgressNode::StartIncomeTimer(hotel);
     EventsController::Fire(LocationGoldCollected{});
     FillLocationsData();
     const int index = Catalogue().GetLocationIndex(hotel);
