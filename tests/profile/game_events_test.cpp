@@ -97,6 +97,21 @@ TEST_F(GameEventsTest, NobodyHearsOfEventsThatAreNotOffered) {
     EXPECT_TRUE(heard.events.empty());
 }
 
+TEST_F(GameEventsTest, AnEventThatAWrongCalendarHasEndedGoesOn) {
+    Join();
+    GameEventsNode::CompleteLevel();
+    GameEventsNode::ReturnToMainLocation();
+    PassUntil(Sunday.AddDays(2));
+    EXPECT_NE(State(), EventState::InProgress);
+    Restart(Saturday + TimeSpan(1, 0, 0) - TimeHelper::Now());
+    EXPECT_EQ(State(), EventState::InProgress);
+    EXPECT_EQ(GameEventsNode::GetDataForEvent(First)->eventProgress->LocationTotalLevel, 1);
+    EXPECT_FALSE(GameEventsNode::CanShowEventCompleteWindow());
+    PassUntil(Sunday);
+    EXPECT_NE(State(), EventState::InProgress);
+    EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
+}
+
 // The game is open all the time, or starts anew at each of these moments.
 TEST_F(GameEventsTest, AWeekGoesFromWaitingToTheNextEvent) {
     for (const bool isClosed : {false, true}) {
