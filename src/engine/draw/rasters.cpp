@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <mutex>
 #include <vector>
 
@@ -14,17 +15,24 @@
 #include "engine/base/files.h"
 #include "engine/base/jobs.h"
 #include "engine/core/frame.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/fonts.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
 
 namespace {
 
-// Beyond so much memory, what was shown least lately goes, unless that was in these last frames.
-constexpr std::size_t MostBytes = 24 << 20;
-constexpr std::uint64_t KeptFrames = 30;
+// Beyond so much memory, what was shown least lately goes, unless that was in its last frames. Small pictures come and go
+// all the time, and the screen stands still while one is read again; a background is as large as a hundred of them. What
+// another scene has shown goes as soon as a background.
+struct Share {
+    std::size_t bytes;
+    std::uint64_t keptFrames;
+};
+constexpr Share Small{16 << 20, 300}, Large{16 << 20, 30};
+constexpr std::size_t LargeBytes = 1 << 20;
 
-std::uint64_t frame = 0;
+std::uint64_t frame = 0, sceneBegan = 0;
 bool mustBeComplete = false, complete = true;
 
 // Where the pixels are kept on the disk.
@@ -216,18 +224,27 @@ struct RasterSizes {
     static void Forget() {
         constexpr std::uint64_t FramesBetween = 10;
         if (frame % FramesBetween != 0) return;
+        static std::string scene;
+        if (scene != Scenes::ActiveName()) scene = Scenes::ActiveName(), sceneBegan = frame;
         std::erase_if(Shown(), [](const Ref<Picture>& picture) { return !picture; });
+        Forget(Small, 1, LargeBytes);
+        Forget(Large, LargeBytes, std::numeric_limits<std::size_t>::max());
+    }
+
+    // Of the pictures that take from `least` bytes to less than `most`.
+    static void Forget(const Share& share, std::size_t least, std::size_t most) {
         std::size_t bytes = 0;
         std::vector<Size*> old;
         for (const Ref<Picture>& picture : Shown()) {
             for (Size& size : picture->sizes->all) {
+                if (size.Bytes() < least || size.Bytes() >= most) continue;
                 bytes += size.Bytes();
-                if (size.Bytes() > 0 && size.lastAsked + KeptFrames < frame) old.push_back(&size);
+                if (size.lastAsked + (size.lastAsked < sceneBegan ? Large : share).keptFrames < frame) old.push_back(&size);
             }
         }
         std::ranges::sort(old, {}, &Size::lastAsked);
         for (Size* size : old) {
-            if (bytes <= MostBytes) return;
+            if (bytes <= share.bytes) return;
             bytes -= size->Bytes();
             size->Drop();
         }
