@@ -9,6 +9,7 @@
 #include "events/records/economy_events.h"
 #include "framework/config/booster_config.h"
 #include "framework/config/global_config.h"
+#include "framework/core/log.h"
 #include "framework/levels/level_config_manager.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
@@ -70,6 +71,7 @@ bool BoostersNode::IsBoosterTimer(BoosterType type) { return node_timers::IsRunn
 
 Picture* BoostersNode::GetSprite(BoosterType booster, std::string_view type) {
     const BoosterConfig::BoosterInfo* info = BoosterConfigManager::Get(booster);
+    if (!info) Log::Error<BoostersNode>("data/configs/BoosterConfigManager.json has no " + EnumName(booster));
     if (!info) return nullptr;
     if (type == "big") return info->HighResIcon;
     if (type == "iconDeactive") return info->DeactiveIcon;

@@ -1,9 +1,11 @@
 #include "profile/passives_node.h"
 
 #include "engine/base/log.h"
+#include "engine/core/enums.h"
 #include "engine/core/register.h"
 #include "framework/config/passives_config.h"
 #include "framework/config/rows.h"
+#include "framework/core/log.h"
 #include "profile/join.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
@@ -51,7 +53,7 @@ void PassivesNode::SelectPassive(PassivesType type) {
 
 void PassivesNode::UnlockPassive(PassivesType type) {
     PassiveSaveToken* passive = Find(type);
-    if (!passive) return;
+    if (!passive) return Log::Error<PassivesNode>("data/configs has no " + EnumName(type));
     passive->isUnlocked = true;
     SelectPassive(type);
 }

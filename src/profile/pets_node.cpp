@@ -1,10 +1,12 @@
 #include "profile/pets_node.h"
 
 #include "engine/base/log.h"
+#include "engine/core/enums.h"
 #include "engine/core/register.h"
 #include "framework/config/pet_upgrade_base.h"
 #include "framework/config/pets_config.h"
 #include "framework/config/rows.h"
+#include "framework/core/log.h"
 #include "profile/join.h"
 #include "splittests/behaviors.h"
 
@@ -54,7 +56,7 @@ void PetsNode::SelectPet(PetType type) {
 
 void PetsNode::UnlockPet(PetType type) {
     PetSaveToken* pet = Find(type);
-    if (!pet) return;
+    if (!pet) return Log::Error<PetsNode>("data/configs has no pet " + EnumName(type));
     pet->isUnlocked = true;
     Data().CurrentSelectedPet = type;
     Save();

@@ -50,7 +50,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Disabled() override;
     void Destroyed() override { Forget(); }
     void ApplicationPaused(bool paused) override;
     void ApplicationQuit() override;

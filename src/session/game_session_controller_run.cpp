@@ -7,6 +7,7 @@
 #include "engine/trees/behavior_tree.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
+#include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/global_config.h"
 #include "framework/config/reward_configs.h"
@@ -47,25 +48,14 @@ constexpr float SecondsBeforeRestart = 0.5f;
 }  // namespace
 
 void GameSessionController::Enabled() {
-    EventsController::Subscribe<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
-    EventsController::Subscribe<HotelChangesHands, &GameSessionController::ChooseMusic>(this);
-    EventsController::Subscribe<&GameSessionController::OnStartLevel>(this);
-    EventsController::Subscribe<LevelReached, &GameSessionController::BeginLevel>(this);
-    EventsController::Subscribe<&GameSessionController::GameEnd>(this);
-    EventsController::Subscribe<&GameSessionController::OnContinueLevel>(this);
-    EventsController::Subscribe<&GameSessionController::OnGiveupLevel>(this);
-    EventsController::Subscribe<&GameSessionController::ForceEnd>(this);
-}
-
-void GameSessionController::Disabled() {
-    EventsController::Unsubscribe<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
-    EventsController::Unsubscribe<HotelChangesHands, &GameSessionController::ChooseMusic>(this);
-    EventsController::Unsubscribe<&GameSessionController::OnStartLevel>(this);
-    EventsController::Unsubscribe<LevelReached, &GameSessionController::BeginLevel>(this);
-    EventsController::Unsubscribe<&GameSessionController::GameEnd>(this);
-    EventsController::Unsubscribe<&GameSessionController::OnContinueLevel>(this);
-    EventsController::Unsubscribe<&GameSessionController::OnGiveupLevel>(this);
-    EventsController::Unsubscribe<&GameSessionController::ForceEnd>(this);
+    SubscribeWhileEnabled<SessionLevelWanted, &GameSessionController::LoadSessionLevel>(this);
+    SubscribeWhileEnabled<HotelChangesHands, &GameSessionController::ChooseMusic>(this);
+    SubscribeWhileEnabled<&GameSessionController::OnStartLevel>(this);
+    SubscribeWhileEnabled<LevelReached, &GameSessionController::BeginLevel>(this);
+    SubscribeWhileEnabled<&GameSessionController::GameEnd>(this);
+    SubscribeWhileEnabled<&GameSessionController::OnContinueLevel>(this);
+    SubscribeWhileEnabled<&GameSessionController::OnGiveupLevel>(this);
+    SubscribeWhileEnabled<&GameSessionController::ForceEnd>(this);
 }
 
 void GameSessionController::SetPlaying(bool playing) {

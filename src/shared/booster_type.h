@@ -2,7 +2,18 @@
 
 #include "engine/core/describe.h"
 
+// What helps through a level: chosen before it begins, or used in the middle.
 enum class BoosterType {
-    None, ZavivUdivez, RororIdoze, Wand = 4, Candies, Closed, Sheikh, CallBus, Rainbow, CleanGuests, Castling,
+    None,
+    ZavivUdivez,  // winged shoes: all staff run faster
+    RororIdoze,   // express check-in: the desk takes no time
+    Wand = 4,     // grants the next wishes
+    Candies,      // sweets: every guest is patient again
+    Closed,       // none any more: saves know its number
+    Sheikh,       // a rich guest comes, who pays more
+    CallBus,      // takes home those who want to leave
+    Rainbow,      // each room has the colour that its guest wants
+    CleanGuests,  // some leave their rooms clean
+    Castling,     // the first two in the line for the desk change places
 };
 DESCRIBE_ENUM(BoosterType, None, ZavivUdivez, RororIdoze, Wand, Candies, Closed, Sheikh, CallBus, Rainbow, CleanGuests, Castling);

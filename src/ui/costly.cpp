@@ -6,8 +6,8 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/canvas.h"
-#include "events/events_controller.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/windows/window_state_controller.h"
 
 REGISTER(Costly);
@@ -26,10 +26,9 @@ void Costly::Wake() {
 
 void Costly::Enabled() {
     RestFor(ReadingTime);
-    EventsController::Subscribe<&Costly::OnTopWindowChanged>(this);
+    SubscribeWhileEnabled<&Costly::OnTopWindowChanged>(this);
 }
 
-void Costly::Disabled() { EventsController::Unsubscribe<&Costly::OnTopWindowChanged>(this); }
 void Costly::Update() { _canvasGroup->interactable = !IsResting(); }
 
 // Its window opened, or the one over it closed.

@@ -14,7 +14,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Disabled() override;
     void Update() override;
     void Clicked(const PointerEvent& event) override;
 

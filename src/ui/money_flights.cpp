@@ -10,8 +10,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/economy_events.h"
+#include "events/while_enabled.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
@@ -109,8 +109,7 @@ bool MoneyFlights::IsShownByWindow() {
     return std::ranges::any_of(counters, [](const MoneyCounter* counter) { return IsInFront(*counter); });
 }
 
-void MoneyFlights::Enabled() { EventsController::Subscribe<BalanceChangedEvent, &MoneyFlights::FollowPayments>(this); }
-void MoneyFlights::Disabled() { EventsController::Unsubscribe<BalanceChangedEvent, &MoneyFlights::FollowPayments>(this); }
+void MoneyFlights::Enabled() { SubscribeWhileEnabled<BalanceChangedEvent, &MoneyFlights::FollowPayments>(this); }
 
 // Whoever gives money may still say where it comes from.
 void MoneyFlights::Update() {

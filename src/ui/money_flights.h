@@ -50,7 +50,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
     void Update() override;
 
 private:

@@ -6,6 +6,7 @@
 #include "engine/core/scenes.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
+#include "events/while_enabled.h"
 #include "world.h"
 
 namespace {
@@ -50,6 +51,20 @@ protected:
     DESCRIBE(HeadDoorman, (Doorman), ())
 };
 REGISTER(HeadDoorman);
+
+class NightPorter : public Component {
+    void OnKnock(const Knock&) { called += 'n'; }
+    void OnReload() { called += 'r'; }
+
+    void Enabled() override {
+        SubscribeWhileEnabled<&NightPorter::OnKnock>(this);
+        SubscribeWhileEnabled<ReloadSystem, &NightPorter::OnReload>(this);
+    }
+    void Disabled() override { EventsController::Fire(Knock{}); }
+
+    DESCRIBE(NightPorter, (Component), ())
+};
+REGISTER(NightPorter);
 
 }  // namespace
 
@@ -152,6 +167,20 @@ TEST_F(EventsTest, ForgetsWhoIsGoneAfterTheNextSceneLoad) {
     hearers.clear();
     EXPECT_FALSE(EventsController::HandleOf<Knock>().FixWatchers());
     EXPECT_TRUE(EventsController::HandleOf<Knock>().FixWatchers());
+}
+
+TEST_F(EventsTest, SomeHearOnlyWhileTheyAreEnabled) {
+    SceneObject& porter = SceneObject::Create("porter");
+    porter.AddComponent<NightPorter>();
+    Do("!");
+    for (const bool isActive : {false, true, false}) porter.SetActive(isActive);
+    Do("!");
+    EXPECT_EQ(called, "n");
+    porter.SetActive(true);
+    WriteScene("GameStart");
+    EventsController::Fire(ReloadSystem{});
+    Do("!");
+    EXPECT_EQ(called, "nrn");
 }
 
 TEST_F(EventsTest, ReloadLeadsToTheBootScene) {

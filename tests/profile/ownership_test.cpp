@@ -23,6 +23,7 @@ TEST_F(OwnershipTest, PetsOfNewerTablesGetTheirRecords) {
     PetsConfigManager::Main().PetsConfigList = {&cat, nullptr};
     EXPECT_EQ(PetsNode::Data().PetsData.size(), 1u);
     PetsNode::UnlockPet(PetType::RedPanda);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no pet RedPanda")));
     EXPECT_EQ(PetsNode::CurrentSelectedPet(), PetType::None);
     PetsConfigManager::Main().PetsConfigList.push_back(&panda);
     PetsNode::CheckForConfigUpdates();

@@ -23,10 +23,11 @@ struct HarderRule {
 };
 REGISTER(HarderRule);
 
-HarderRule FindRule(const std::string& difficulty) {
+HarderRule FindRule(const std::string& table) {
+    const std::string difficulty = table.substr(table.find('/') + 1);
     for (const TableRow& line : ReadTable("levels/difficulties.csv"))
         if (const HarderRule rule = ReadRow<HarderRule>(line); EnumName(rule.difficulty) == difficulty) return rule;
-    throw DataError("data/levels/difficulties.csv has no " + difficulty);
+    throw DataError("there is no data/levels/" + table + ".csv, nor a rule in difficulties.csv that would make these levels");
 }
 
 // What a hotel pays once it has all upgrades that its starting levels sell.
@@ -101,7 +102,7 @@ void MakeHarder(LevelRow& level, const HarderRule& rule, const Prices& prices, f
 
 std::vector<LevelRow> MakeHarderLevels(const std::string& table) {
     const std::string scene = table.substr(0, table.find('/'));
-    const HarderRule rule = FindRule(table.substr(scene.size() + 1));
+    const HarderRule rule = FindRule(table);
     const Prices prices(scene);
     std::vector<LevelRow> levels = ReadLevels(scene + "/Starting");
     const auto last = static_cast<float>(levels.size() - 1);

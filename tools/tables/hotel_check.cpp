@@ -16,6 +16,7 @@
 #include "engine/motion/clip_player.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
 #include "framework/config/service_configs.h"
 #include "session/game_session_controller.h"
 #include "gameplay/characters/location_config.h"
@@ -32,6 +33,7 @@
 #include "stations/services/inspector_service.h"
 #include "gameplay/upgrades/partly_upgrade_unlocker.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
+#include "meta/boosters/gameplay_boosters_layout.h"
 #include "meta/events/event_graphics.h"
 #include "tables/level_row.h"
 #include "tables/writers.h"
@@ -68,6 +70,7 @@ public:
         : hotel(hotel), scene("data/scenes/" + hotel.LocationMainScene + ".json"), faults(faults) {
         for (SceneObject* root : Templates::BuildScene("scenes/" + hotel.LocationMainScene)) VisitComponents(*root, [&](Component& component) { Learn(component); });
         if (!location) throw DataError(scene + ": no GameSessionController has a locationConfig");
+        for (const SceneObject* station : stations) CheckPlace(*station);
         for (const BaseUpgradeController* binding : bindings)
             if (!UpgradeOf(*binding)) Note(scene, binding->Object().Path() + ": the hotel has no upgrade " + EnumName(binding->upgradeType));
         for (const auto& [name, item] : location->itemsConfig) CheckTemplate(name, item);
@@ -98,7 +101,8 @@ private:
         if (dynamic_cast<RequestsQueue*>(&component)) hasBoard = true;
         if (const auto* station = dynamic_cast<const ItemUser*>(&component)) takers.insert(station->itemSpecifier.Name);
         if (const std::string item = ItemOf(component); !item.empty()) makers.emplace(item, &component);
-        if (dynamic_cast<PlayableEntity*>(&component)) CheckPlace(component.Object());
+        if (dynamic_cast<PlayableEntity*>(&component)) stations.push_back(&component.Object());
+        if (dynamic_cast<GameplayBoostersLayout*>(&component)) boosters = component.Object().Rect();
         const auto* animator = dynamic_cast<Animator*>(&component);
         if (animator && animator->controller)
             for (const Clip& clip : animator->controller->clips) CheckCalls(clip, *animator);
@@ -112,6 +116,7 @@ private:
         if (!area) return;
         const Vec2 middle = station.Position() + area->offset;
         if (std::abs(middle.x) > Reach.x || std::abs(middle.y) > Reach.y) Note(scene, station.Path() + ": lies where nobody taps it");
+        if (boosters->Contains(middle)) Note(scene, station.Path() + ": lies under the buttons of the boosters");
     }
 
     // What scenes and templates call was looked for when they were built.
@@ -212,6 +217,15 @@ private:
         const Component* station = maker != makers.end() ? maker->second : isFromCart ? cart : nullptr;
         if (!station) return Note(evening, "no station makes " + item);
         CheckStation(*station, item, evening);
+        CheckPrice(item);
+    }
+
+    // What guests pay for an item is said by its upgrade.
+    void CheckPrice(const std::string& name) {
+        const auto row = location->itemsConfig.find(name);
+        const auto* item = row != location->itemsConfig.end() && row->second.itemTemplate ? row->second.itemTemplate->GetComponent<Item>() : nullptr;
+        if (item && (!item->upgradeController || !UpgradeOf(*item->upgradeController)))
+            Note("data/locations/" + location->Name() + ".json", "guests pay nothing for " + name + ": its itemTemplate needs an ItemUpgradeController with an upgrade of the hotel");
     }
 
     // As stations find it: those of one type may share the first.
@@ -227,6 +241,8 @@ private:
     const std::string scene;
     std::vector<std::string>& faults;
     Ref<LocationConfig> location;
+    std::vector<const SceneObject*> stations;
+    const RectTransform* boosters = nullptr;
     std::set<std::string> rooms;
     std::map<std::string, const PathPoint*> places;
     std::set<GameEventName> dressedFor;

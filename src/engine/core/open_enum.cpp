@@ -5,6 +5,7 @@
 
 #include "engine/base/files.h"
 #include "engine/core/frame.h"
+#include "engine/core/new_names.h"
 #include "engine/core/reading.h"
 
 namespace {
@@ -35,6 +36,11 @@ std::span<const EnumEntry> OpenEnum::Entries() const {
         readFrom = Resources::Root();
     }
     return entries;
+}
+
+std::string WhereNewNamesGo(std::span<const EnumEntry> entries) {
+    const bool isOpen = std::ranges::any_of(All(), [&](const OpenEnum* one) { return one->Entries().data() == entries.data(); });
+    return isOpen ? "; a new one gets its name in data/kinds.json" : "";
 }
 
 void OpenEnum::ReadKinds() {

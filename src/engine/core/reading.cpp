@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/asset.h"
+#include "engine/core/new_names.h"
 #include "engine/core/open_enum.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/text.h"
@@ -30,6 +31,8 @@ std::string Choices(const std::string& wrong, std::vector<std::string> names) {
     if (names.size() > 5) names.resize(5);
     return Join(names, ", ");
 }
+
+std::string NoSuchName(const std::string& text, const std::vector<std::string>& names) { return "there is no \"" + text + "\"; there is " + Choices(text, names); }
 
 // A number of the type's own width, such as a short. Its low bytes come first on every machine that the game runs on.
 void SetInteger(const ValueType& type, void* value, long long number) { std::memcpy(value, &number, type.size); }
@@ -55,7 +58,7 @@ void ReadEnumeration(const ValueType& type, void* value, const Json& json, Readi
         reading.unknownValues++;
         std::vector<std::string> names;
         for (const EnumEntry& entry : type.names()) names.push_back(entry.name);
-        value_types::FailEnumeration(json.get<std::string>(), names, reading);
+        reading.Fail(NoSuchName(json.get<std::string>(), names) + WhereNewNamesGo(type.names()));
     }
     SetInteger(type, value, number);
     if (!reading.dropped || enums::Has(type.names(), number)) return;
@@ -253,7 +256,7 @@ const Json& RequireObject(const Json& json, Reading& reading) {
 }
 
 void FailEnumeration(const std::string& text, const std::vector<std::string>& names, Reading& reading) {
-    reading.Fail("there is no \"" + text + "\"; there is " + Choices(text, names));
+    reading.Fail(NoSuchName(text, names));
 }
 
 void ReadReference(const Json& json, Reading& reading, const ValueType& type, std::function<bool(Tracked*)> set) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <unordered_map>
 
 #include "engine/base/application.h"
 #include "engine/base/jobs.h"
@@ -11,6 +12,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "engine/core/type.h"
+#include "engine/core/until_disabled.h"
 #include "engine/ui/rect_transform.h"
 
 namespace {
@@ -23,6 +25,7 @@ struct Lists {
     std::vector<Ref<SceneObject>> toDestroy;
     std::vector<Ref<Component>> componentsToDestroy;
     std::string requestedScene;
+    std::unordered_map<ObjectId, std::vector<void (*)(Component&)>> untilDisabled;
 };
 
 Lists& Get() {
@@ -35,6 +38,12 @@ void Leave(std::vector<Component*>& list, Component& component) {
     if (found != list.end()) *found = nullptr;
 }
 
+void EndWhatLasted(Component& component) {
+    auto lasting = Get().untilDisabled.extract(component.Id());
+    if (!lasting) return;
+    for (const auto end : lasting.mapped()) end(component);
+}
+
 // All objects from this one down, depth first.
 void Collect(SceneObject& object, std::vector<SceneObject*>& objects) {
     objects.push_back(&object);
@@ -42,6 +51,8 @@ void Collect(SceneObject& object, std::vector<SceneObject*>& objects) {
 }
 
 }  // namespace
+
+void UntilDisabled(const Component& component, void (*end)(Component&)) { Get().untilDisabled[component.Id()].push_back(end); }
 
 Scene& World::Active() { return Get().active; }
 Scene& World::Lasting() { return Get().lasting; }
@@ -138,6 +149,7 @@ void World::Deactivate(Component& component) {
         component.running = false;
         if (component.type->hooks & Type::HookUpdate) Leave(Get().updated, component);
         if (component.type->hooks & Type::HookLateUpdate) Leave(Get().lateUpdated, component);
+        EndWhatLasted(component);
         Guard(component, "Disabled", [&] { component.Disabled(); });
     }
     if (!component.object->active) Routines::StopAll(component);

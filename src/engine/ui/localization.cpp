@@ -4,10 +4,12 @@
 #include <cstdlib>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <unordered_map>
 
 #include "engine/base/application.h"
 #include "engine/base/files.h"
+#include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/text.h"
 
@@ -21,6 +23,7 @@ struct State {
     std::vector<Localization::Language> languages;
     std::map<std::string, Texts> texts;  // by code, as far as they have been needed
     const Localization::Language* current = nullptr;
+    std::set<std::string, std::less<>> missing;  // terms of which the log has told
     Callbacks<> changed;
 };
 
@@ -108,8 +111,9 @@ bool Localization::Has(std::string_view term) { return Find(term) != nullptr; }
 
 const std::string& Localization::Get(std::string_view term) {
     static const std::string none;
-    const std::string* text = Find(term);
-    return text ? *text : none;
+    if (const std::string* text = Find(term)) return *text;
+    if (!term.empty() && !Kept().missing.contains(term)) LogWarning("there is no text " + *Kept().missing.emplace(term).first + " in data/texts");
+    return none;
 }
 
 std::string Localization::FormatText(std::string_view pattern, std::initializer_list<std::string> arguments) {

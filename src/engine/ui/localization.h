@@ -11,7 +11,8 @@
 // The game's texts in the player's language, from data/texts/CODE.json: {"Category": {"Key": "text"}}.
 class Localization {
 public:
-    // The text of a term, "Category/Key". What a language lacks is shown in English; a term that English lacks is empty.
+    // The text of a term, "Category/Key". What a language lacks is shown in English; a term that English lacks is empty, and the
+    // log says so once. Whoever may be without a text asks Has first.
     static const std::string& Get(std::string_view term);
     static bool Has(std::string_view term);
 

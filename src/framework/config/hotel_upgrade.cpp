@@ -75,13 +75,13 @@ int HotelUpgradeBase::GetParamUniqId(ParamImage image) const {
 }
 
 UpgradeDiffParamsSetup HotelUpgradeBase::Param(ParamImage image, const std::string& key, float oldValue, float newValue) const {
-    const std::string text = "UpgradesWindowTab/" + (key.empty() ? EnumName(image) : key);
+    const std::string text = "UpgradesWindowTab/" + (key.empty() ? EnumName(image) : key), unit = text + "UpgradeParamMeasure";
     return {image,
             GetParamUniqId(image),
             Localization::Get(text + "UpgradeParamName"),
             oldValue,
             newValue,
-            Localization::Get(text + "UpgradeParamMeasure")};
+            Localization::Has(unit) ? Localization::Get(unit) : ""};
 }
 
 int HotelGeneratorUpgrade::GeneratorUpgradeLevel::GetLinkedItemGold() const {

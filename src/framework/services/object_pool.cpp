@@ -4,8 +4,8 @@
 
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 
 REGISTER(ObjectPool);
 REGISTER(ObjectPool::IPooled);
@@ -13,13 +13,8 @@ REGISTER(ObjectPool::IPooled);
 void ObjectPool::Enabled() {
     for (const Ref<SceneObject>& object : listOfObjects)
         if (object) Claim(*object);
-    EventsController::Subscribe<Game_Clear, &ObjectPool::ForceResetPool>(this);
-    EventsController::Subscribe<GameForceQuitEvent, &ObjectPool::ForceResetPool>(this);
-}
-
-void ObjectPool::Disabled() {
-    EventsController::Unsubscribe<Game_Clear, &ObjectPool::ForceResetPool>(this);
-    EventsController::Unsubscribe<GameForceQuitEvent, &ObjectPool::ForceResetPool>(this);
+    SubscribeWhileEnabled<Game_Clear, &ObjectPool::ForceResetPool>(this);
+    SubscribeWhileEnabled<GameForceQuitEvent, &ObjectPool::ForceResetPool>(this);
 }
 
 SceneObject* ObjectPool::GetFromPool(const std::vector<Ref<SceneObject>>& leaveOut) {

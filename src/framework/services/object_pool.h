@@ -36,7 +36,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void Claim(SceneObject& object);

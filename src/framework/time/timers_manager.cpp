@@ -5,8 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/core/register.h"
-#include "events/events_controller.h"
 #include "events/records/startup_events.h"
+#include "events/while_enabled.h"
 #include "framework/time/time_helper.h"
 #include "profile/ads_node.h"
 #include "profile/analytics_node.h"
@@ -38,8 +38,7 @@ void Guard(const std::string& what, const Call& call) {
 
 }  // namespace
 
-void TimersManager::Enabled() { EventsController::Subscribe<&TimersManager::Init>(this); }
-void TimersManager::Disabled() { EventsController::Unsubscribe<&TimersManager::Init>(this); }
+void TimersManager::Enabled() { SubscribeWhileEnabled<&TimersManager::Init>(this); }
 
 void TimersManager::Init(const TimeInitializationProcessCompleteEvent&) {
     StartTimersFromSave();

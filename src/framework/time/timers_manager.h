@@ -39,7 +39,6 @@ public:
 protected:
     void Start() override;
     void Enabled() override;
-    void Disabled() override;
     void ApplicationPaused(bool paused) override;
 
 private:

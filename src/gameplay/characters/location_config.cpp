@@ -4,6 +4,7 @@
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
 #include "framework/config/hotel_upgrade.h"
+#include "framework/core/log.h"
 #include "gameplay/characters/guest_config.h"
 #include "gameplay/requests/request_config.h"
 #include "profile/game_events_node.h"
@@ -28,7 +29,7 @@ void LocationConfig::Reset(LocationConfig* ofThisScene) {
 }
 
 void LocationConfig::InitData() {
-    if (!hotelUpgrades) return;
+    if (!hotelUpgrades) return Log::Error(this, "it has no hotelUpgrades, and so all stations stay closed");
     UpgradesNode::CheckForConfigUpdates(hotelName, *hotelUpgrades);
     GameEventsNode::CheckForEventUpgradesConfigUpdate(hotelName, *hotelUpgrades);
 }

@@ -4,8 +4,8 @@
 
 #include "engine/core/register.h"
 #include "engine/trees/behavior_tree.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config.h"
@@ -37,13 +37,8 @@ void GuestQueue::Wake() {
 }
 
 void GuestQueue::Enabled() {
-    EventsController::Subscribe<&GuestQueue::OnGameStart>(this);
-    EventsController::Subscribe<&GuestQueue::OnGameClear>(this);
-}
-
-void GuestQueue::Disabled() {
-    EventsController::Unsubscribe<&GuestQueue::OnGameStart>(this);
-    EventsController::Unsubscribe<&GuestQueue::OnGameClear>(this);
+    SubscribeWhileEnabled<&GuestQueue::OnGameStart>(this);
+    SubscribeWhileEnabled<&GuestQueue::OnGameClear>(this);
 }
 
 void GuestQueue::OnGameStart(const GameStartEvent&) {

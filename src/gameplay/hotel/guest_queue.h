@@ -50,7 +50,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void OnGameStart(const GameStartEvent& event);

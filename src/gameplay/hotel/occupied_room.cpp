@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/puppets/puppet.h"
-#include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
+#include "events/while_enabled.h"
 #include "framework/services/sound_fx_controller.h"
 #include "framework/session/level_run.h"
 #include "gameplay/characters/guest.h"
@@ -13,12 +13,11 @@
 REGISTER(OccupiedRoom);
 
 void OccupiedRoom::Enabled() {
-    EventsController::Subscribe<GuestCheckedInEvent, &OccupiedRoom::Show>(this);
+    SubscribeWhileEnabled<GuestCheckedInEvent, &OccupiedRoom::Show>(this);
     Show();
 }
 
 void OccupiedRoom::Disabled() {
-    EventsController::Unsubscribe<GuestCheckedInEvent, &OccupiedRoom::Show>(this);
     const Ref<Guest> guest = std::exchange(sleepingGuest, nullptr);
     if (guest && guest->guestView) guest->guestView->SetActive(true);
 }

@@ -119,7 +119,7 @@ protected:
         }
         const auto [place, area] = movement->SetDestination(*goal);
         behavior = movement->behaviorTree;
-        if (!behavior) return;
+        if (!behavior) return Log::Error(movement, "it has no behaviorTree, and so nobody walks");
         TreeVariables& variables = behavior->Variables();
         variables.Set("Self", &Object());
         variables.Set("TargetGameAreaTransform", area ? &area->Object() : nullptr);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/core/enums.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/trees/tree_task.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/pointing.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/core/log.h"
 #include "framework/session/level_run.h"
 #include "gameplay/operation/perform_timer.h"
 #include "gameplay/staff/employee.h"
@@ -76,7 +78,7 @@ void PlayableEntity::OnMouseTapBehavior(bool fromBubble) {
 void PlayableEntity::Invoke() {
     if (!LevelRun::IsPlaying() || isInstant) return;
     EmployeeTasks* tasks = EmployeeTasks::GetInstance(employeeOperator);
-    if (!tasks) return;
+    if (!tasks) return Log::Error(this, "the scene has no EmployeeTasks of the " + EnumName(employeeOperator) + " who should work here");
     if (inProcess && !canProcessMulti) {
         if (canCancel && tasks->AbortTask(*this, false)) inProcess = false;
         return;

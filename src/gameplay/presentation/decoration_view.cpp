@@ -6,8 +6,8 @@
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/hotel_decorations.h"
 #include "framework/config/rows.h"
 #include "profile/decorations_node.h"
@@ -19,17 +19,13 @@ REGISTER(DecorationSkinObjectActivate);
 
 void DecorationView::Enabled() {
     startSize = Object().LocalScale();
-    EventsController::Subscribe<&DecorationView::OnSkinChanged>(this);
-    EventsController::Subscribe<&DecorationView::OnDecorationChoosed>(this);
+    SubscribeWhileEnabled<&DecorationView::OnSkinChanged>(this);
+    SubscribeWhileEnabled<&DecorationView::OnDecorationChoosed>(this);
     const DecorationsTypeData* saved = DecorationsNode::GetDataForDecoration(ProgressNode::CurrentSelectedLocation(), PartId);
     ShowSkin(saved ? saved->choosedSkin : 0);
 }
 
-void DecorationView::Disabled() {
-    StopPulse();
-    EventsController::Unsubscribe<&DecorationView::OnSkinChanged>(this);
-    EventsController::Unsubscribe<&DecorationView::OnDecorationChoosed>(this);
-}
+void DecorationView::Disabled() { StopPulse(); }
 
 void DecorationView::OnSkinChanged(const DecorationChangedEvent& event) {
     if (event.DecorationId != PartId) return;

@@ -2,8 +2,8 @@
 
 #include "engine/core/register.h"
 #include "engine/draw/renderer.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/session/game_session_mediator.h"
 #include "profile/passives_node.h"
 
@@ -15,8 +15,7 @@ public:
     std::vector<Ref<Renderer>> _renderers;
 
 protected:
-    void Enabled() override { EventsController::Subscribe<&PassiveLevelItem::OnGameStart>(this); }
-    void Disabled() override { EventsController::Unsubscribe<&PassiveLevelItem::OnGameStart>(this); }
+    void Enabled() override { SubscribeWhileEnabled<&PassiveLevelItem::OnGameStart>(this); }
 
 private:
     void OnGameStart(const GameStartEvent&) {

@@ -6,6 +6,7 @@
 #include "engine/core/scenes.h"
 #include "engine/draw/picture.h"
 #include "engine/trees/behavior_tree.h"
+#include "framework/core/log.h"
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/regular_guest.h"
@@ -144,7 +145,7 @@ void ItemRequest::CalculatePatienceBonus() {
 void ItemRequest::CalculateGoldBonus() {
     goldBonus = 0;
     const ItemUpgradeController* binding = item->upgradeController;
-    if (!binding) return;
+    if (!binding) return Log::Warning(item.Get(), "guests pay nothing for it, as it has no upgradeController");
     const HotelItemUpgrade* dish = binding->ItemInfo();
     const HotelGeneratorUpgrade* generator = binding->Generatorinfo();
     const int level = binding->Level();

@@ -6,6 +6,7 @@
 #include "engine/trees/register.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/core/log.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/characters/personality.h"
 #include "gameplay/presentation/request_bubble_view.h"
@@ -78,7 +79,8 @@ protected:
         const LocationConfig* location = LocationConfig::Instance();
         if (!location) return;
         const auto icon = location->assistIcons.find(IconName.Get());
-        RequestBubbleView* view = icon == location->assistIcons.end() ? nullptr : RequestBubbleView::Take(HotelPosition::Hostess);
+        if (icon == location->assistIcons.end()) return Log::Error(location, "there is no " + IconName.Get() + " among the assistIcons");
+        RequestBubbleView* view = RequestBubbleView::Take(HotelPosition::Hostess);
         if (!view) return;
         person->attachedBubble = view;
         view->ShowBubbleCustom(person->transformAttacher, icon->second, CustomBubble::None);

@@ -2,9 +2,9 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/global_config.h"
 #include "meta/decoration/decoration_offers.h"
 #include "meta/menu/menu_button.h"
@@ -14,17 +14,10 @@
 REGISTER(DecorationButtonUI);
 
 void DecorationButtonUI::Enabled() {
-    EventsController::Subscribe<&DecorationButtonUI::GameEnd>(this);
-    EventsController::Subscribe<LocationInited, &DecorationButtonUI::Initialize>(this);
-    EventsController::Subscribe<InsideEventStateChanged, &DecorationButtonUI::Initialize>(this);
-    EventsController::Subscribe<DecorationModeStateChanged, &DecorationButtonUI::Initialize>(this);
-}
-
-void DecorationButtonUI::Disabled() {
-    EventsController::Unsubscribe<&DecorationButtonUI::GameEnd>(this);
-    EventsController::Unsubscribe<LocationInited, &DecorationButtonUI::Initialize>(this);
-    EventsController::Unsubscribe<InsideEventStateChanged, &DecorationButtonUI::Initialize>(this);
-    EventsController::Unsubscribe<DecorationModeStateChanged, &DecorationButtonUI::Initialize>(this);
+    SubscribeWhileEnabled<&DecorationButtonUI::GameEnd>(this);
+    SubscribeWhileEnabled<LocationInited, &DecorationButtonUI::Initialize>(this);
+    SubscribeWhileEnabled<InsideEventStateChanged, &DecorationButtonUI::Initialize>(this);
+    SubscribeWhileEnabled<DecorationModeStateChanged, &DecorationButtonUI::Initialize>(this);
 }
 
 void DecorationButtonUI::Initialize() {

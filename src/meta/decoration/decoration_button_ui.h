@@ -9,7 +9,6 @@ class DecorationButtonUI : public Component {
 protected:
     void Enabled() override;
     void Start() override { Initialize(); }
-    void Disabled() override;
 
 private:
     void Initialize();

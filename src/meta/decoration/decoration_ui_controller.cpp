@@ -307,8 +307,8 @@ void DecorationUIController::OnVideoWatched(Ref<DecorationUIController> screen, 
 }
 
 void DecorationUIController::TryGetDirectedInappSkin(int number, const DecorationSet& look) {
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(look.InappId));
-    if (!product) return Log::Error(this, "No product " + look.InappId + " to sell a decoration");
+    auto* product = UniversalInapp::Find(look.InappId);
+    if (!product) return;
     product->SetDecorationInapp(CurrentHotel(), _choosedDecorationId, number, look.DecorationKey);
     PurchasesManager::BuyProduct(*product);
 }

@@ -9,9 +9,9 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/tween.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/purchase_events.h"
+#include "events/while_enabled.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/special_offers_mediator.h"
@@ -27,11 +27,9 @@ REGISTER(ChristmasGraphics);
 REGISTER(LiveEventGraphics);
 
 void EventGraphics::Enabled() {
-    EventsController::Subscribe<OfferPurchasedEvent, &EventGraphics::OnOfferPurchased>(this);
+    SubscribeWhileEnabled<OfferPurchasedEvent, &EventGraphics::OnOfferPurchased>(this);
     if (IsActivateEventGraphics()) ActivateGraphics();
 }
-
-void EventGraphics::Disabled() { EventsController::Unsubscribe<OfferPurchasedEvent, &EventGraphics::OnOfferPurchased>(this); }
 
 void EventGraphics::OnOfferPurchased(const OfferPurchasedEvent&) {
     if (IsActivateEventGraphics()) ActivateGraphics();
@@ -86,12 +84,7 @@ void ChristmasGraphics::PlayPurchaseEffect() {
 
 void LiveEventGraphics::Enabled() {
     EventGraphics::Enabled();
-    EventsController::Subscribe<InsideEventStateChanged, &LiveEventGraphics::OnInsideEvent>(this);
-}
-
-void LiveEventGraphics::Disabled() {
-    EventGraphics::Disabled();
-    EventsController::Unsubscribe<InsideEventStateChanged, &LiveEventGraphics::OnInsideEvent>(this);
+    SubscribeWhileEnabled<InsideEventStateChanged, &LiveEventGraphics::OnInsideEvent>(this);
 }
 
 bool LiveEventGraphics::IsActivateEventGraphics() const {

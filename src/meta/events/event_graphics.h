@@ -23,7 +23,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
     virtual void OnOfferPurchased(const OfferPurchasedEvent& event);
     virtual bool IsActivateEventGraphics() const { return false; }
 
@@ -63,7 +62,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
     bool IsActivateEventGraphics() const override;
 
 private:

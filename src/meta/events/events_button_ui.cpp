@@ -7,10 +7,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/ui_manager.h"
@@ -44,18 +44,10 @@ std::string TimeLeftText() {
 
 void EventsButtonUI::Enabled() {
     TimerUIElement::Enabled();
-    EventsController::Subscribe<GameEventStateChangedEvent, &EventsButtonUI::Refresh>(this);
-    EventsController::Subscribe<InsideEventStateChanged, &EventsButtonUI::Refresh>(this);
-    EventsController::Subscribe<ProfileReplaced, &EventsButtonUI::Refresh>(this);
-    EventsController::Subscribe<&EventsButtonUI::OnGameClear>(this);
-}
-
-void EventsButtonUI::Disabled() {
-    TimerUIElement::Disabled();
-    EventsController::Unsubscribe<GameEventStateChangedEvent, &EventsButtonUI::Refresh>(this);
-    EventsController::Unsubscribe<InsideEventStateChanged, &EventsButtonUI::Refresh>(this);
-    EventsController::Unsubscribe<ProfileReplaced, &EventsButtonUI::Refresh>(this);
-    EventsController::Unsubscribe<&EventsButtonUI::OnGameClear>(this);
+    SubscribeWhileEnabled<GameEventStateChangedEvent, &EventsButtonUI::Refresh>(this);
+    SubscribeWhileEnabled<InsideEventStateChanged, &EventsButtonUI::Refresh>(this);
+    SubscribeWhileEnabled<ProfileReplaced, &EventsButtonUI::Refresh>(this);
+    SubscribeWhileEnabled<&EventsButtonUI::OnGameClear>(this);
 }
 
 void EventsButtonUI::Start() {

@@ -12,7 +12,6 @@ class EventsButtonUI : public TimerUIElement {
 protected:
     void Enabled() override;
     void Start() override;
-    void Disabled() override;
     void SetText() override;
 
 private:

@@ -10,8 +10,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
 #include "framework/config/skins_config.h"
 #include "framework/core/log.h"
@@ -61,13 +61,10 @@ std::string AmountText(int amount, ResourceType resource) { return std::to_strin
 
 void GameEventWindow::Enabled() {
     node_timers::NotifyEachSecond(Bind<&GameEventWindow::SetText>(this), true);
-    EventsController::Subscribe<GameEventStateChangedEvent, &GameEventWindow::SetWindowView>(this);
+    SubscribeWhileEnabled<GameEventStateChangedEvent, &GameEventWindow::SetWindowView>(this);
 }
 
-void GameEventWindow::Disabled() {
-    node_timers::NotifyEachSecond(Bind<&GameEventWindow::SetText>(this), false);
-    EventsController::Unsubscribe<GameEventStateChangedEvent, &GameEventWindow::SetWindowView>(this);
-}
+void GameEventWindow::Disabled() { node_timers::NotifyEachSecond(Bind<&GameEventWindow::SetText>(this), false); }
 
 void GameEventWindow::Start() { SetWindowView(); }
 

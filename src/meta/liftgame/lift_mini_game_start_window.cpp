@@ -34,7 +34,7 @@ namespace {
 constexpr Color MissingPart{0.33f, 0.33f, 0.33f, 1};
 constexpr std::array BarFill{0.f, 0.14f, 0.513f};  // by the parts that the player has
 
-UniversalInapp* TokenProduct() { return dynamic_cast<UniversalInapp*>(PurchasesManager::Get(MiniGameConfig::Instance().inAppId)); }
+UniversalInapp* TokenProduct() { return UniversalInapp::Find(MiniGameConfig::Instance().inAppId); }
 
 bool HasToken() { return BalanceNode::CanSpend(1, ResourceType::Tokens); }
 

@@ -14,6 +14,7 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
@@ -53,13 +54,8 @@ void ChapterRewardsUI::Init(bool withEventsSub) {
 // The menu shows it with all its widgets; without a gift it hides again.
 void ChapterRewardsUI::Enabled() {
     if (chapterRewards.empty()) return Object().SetActive(false);
-    EventsController::Subscribe<&ChapterRewardsUI::ShowRewardWindow>(this);
-    EventsController::Subscribe<ChangeLanguage, &ChapterRewardsUI::Setup>(this);
-}
-
-void ChapterRewardsUI::Disabled() {
-    EventsController::Unsubscribe<&ChapterRewardsUI::ShowRewardWindow>(this);
-    EventsController::Unsubscribe<ChangeLanguage, &ChapterRewardsUI::Setup>(this);
+    SubscribeWhileEnabled<&ChapterRewardsUI::ShowRewardWindow>(this);
+    SubscribeWhileEnabled<ChangeLanguage, &ChapterRewardsUI::Setup>(this);
 }
 
 bool ChapterRewardsUI::IsShownNow() const { return rewardsForSession == GameSessionMediator::CurrentSessionType; }

@@ -23,7 +23,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void Setup();

@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "engine/ui/button.h"
 #include "engine/ui/layout_group.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/resource_config.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/store/shop_window.h"
@@ -57,14 +57,8 @@ void SilverUIController::CheckForEnabled() {
 
 void SilverUIController::Enabled() {
     CurrencyUIController::Enabled();
-    EventsController::Subscribe<LocationInited, &SilverUIController::CheckForEnabled>(this);
-    EventsController::Subscribe<&SilverUIController::OnGameClear>(this);
-}
-
-void SilverUIController::Disabled() {
-    CurrencyUIController::Disabled();
-    EventsController::Unsubscribe<LocationInited, &SilverUIController::CheckForEnabled>(this);
-    EventsController::Unsubscribe<&SilverUIController::OnGameClear>(this);
+    SubscribeWhileEnabled<LocationInited, &SilverUIController::CheckForEnabled>(this);
+    SubscribeWhileEnabled<&SilverUIController::OnGameClear>(this);
 }
 
 void SilverUIController::OnGameClear(const Game_Clear& event) {

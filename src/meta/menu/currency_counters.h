@@ -67,7 +67,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void OnGameClear(const Game_Clear& event);

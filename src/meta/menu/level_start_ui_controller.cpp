@@ -11,6 +11,7 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
@@ -76,15 +77,9 @@ void LevelStartUIController::Init(bool withEventsSub) {
 }
 
 void LevelStartUIController::Enabled() {
-    EventsController::Subscribe<&LevelStartUIController::OnSceneLoaded>(this);
-    EventsController::Subscribe<&LevelStartUIController::OnWindowShowed>(this);
-    EventsController::Subscribe<&LevelStartUIController::OnWindowHide>(this);
-}
-
-void LevelStartUIController::Disabled() {
-    EventsController::Unsubscribe<&LevelStartUIController::OnSceneLoaded>(this);
-    EventsController::Unsubscribe<&LevelStartUIController::OnWindowShowed>(this);
-    EventsController::Unsubscribe<&LevelStartUIController::OnWindowHide>(this);
+    SubscribeWhileEnabled<&LevelStartUIController::OnSceneLoaded>(this);
+    SubscribeWhileEnabled<&LevelStartUIController::OnWindowShowed>(this);
+    SubscribeWhileEnabled<&LevelStartUIController::OnWindowHide>(this);
 }
 
 void LevelStartUIController::ReadProgress() {

@@ -39,7 +39,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void ReadProgress();

@@ -4,9 +4,9 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/global_config.h"
 #include "meta/menu/menu_button.h"
 #include "profile/game_events_node.h"
@@ -15,18 +15,11 @@
 REGISTER(LocationsMapButtonUI);
 
 void LocationsMapButtonUI::Enabled() {
-    EventsController::Subscribe<&LocationsMapButtonUI::OnGameClear>(this);
-    EventsController::Subscribe<InsideEventStateChanged, &LocationsMapButtonUI::CheckForLocationsUnlocked>(this);
-    EventsController::Subscribe<LocationGoldIncomeReadyEvent, &LocationsMapButtonUI::CheckForIndicator>(this);
-    EventsController::Subscribe<LocationGoldCollected, &LocationsMapButtonUI::CheckForIndicator>(this);
+    SubscribeWhileEnabled<&LocationsMapButtonUI::OnGameClear>(this);
+    SubscribeWhileEnabled<InsideEventStateChanged, &LocationsMapButtonUI::CheckForLocationsUnlocked>(this);
+    SubscribeWhileEnabled<LocationGoldIncomeReadyEvent, &LocationsMapButtonUI::CheckForIndicator>(this);
+    SubscribeWhileEnabled<LocationGoldCollected, &LocationsMapButtonUI::CheckForIndicator>(this);
     CheckForIndicator();
-}
-
-void LocationsMapButtonUI::Disabled() {
-    EventsController::Unsubscribe<&LocationsMapButtonUI::OnGameClear>(this);
-    EventsController::Unsubscribe<InsideEventStateChanged, &LocationsMapButtonUI::CheckForLocationsUnlocked>(this);
-    EventsController::Unsubscribe<LocationGoldIncomeReadyEvent, &LocationsMapButtonUI::CheckForIndicator>(this);
-    EventsController::Unsubscribe<LocationGoldCollected, &LocationsMapButtonUI::CheckForIndicator>(this);
 }
 
 void LocationsMapButtonUI::OnGameClear(const Game_Clear& event) {

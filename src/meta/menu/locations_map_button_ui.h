@@ -12,7 +12,6 @@ public:
 protected:
     void Enabled() override;
     void Start() override { CheckForLocationsUnlocked(); }
-    void Disabled() override;
 
 private:
     void CheckForIndicator();

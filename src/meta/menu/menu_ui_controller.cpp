@@ -11,6 +11,7 @@
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
@@ -52,21 +53,12 @@ void MenuUIController::Wake() {
 }
 
 void MenuUIController::Enabled() {
-    EventsController::Subscribe<&MenuUIController::AfterSceneShown>(this);
-    EventsController::Subscribe<&MenuUIController::OnWindowHide>(this);
-    EventsController::Subscribe<&MenuUIController::OnInsideEvent>(this);
-    EventsController::Subscribe<LocationChangeEvent, &MenuUIController::AskForNews>(this);
-    EventsController::Subscribe<UpgradeDeliveryCompletedEvent, &MenuUIController::AskForNews>(this);
-    EventsController::Subscribe<GameEventStateChangedEvent, &MenuUIController::AskForNews>(this);
-}
-
-void MenuUIController::Disabled() {
-    EventsController::Unsubscribe<&MenuUIController::AfterSceneShown>(this);
-    EventsController::Unsubscribe<&MenuUIController::OnWindowHide>(this);
-    EventsController::Unsubscribe<&MenuUIController::OnInsideEvent>(this);
-    EventsController::Unsubscribe<LocationChangeEvent, &MenuUIController::AskForNews>(this);
-    EventsController::Unsubscribe<UpgradeDeliveryCompletedEvent, &MenuUIController::AskForNews>(this);
-    EventsController::Unsubscribe<GameEventStateChangedEvent, &MenuUIController::AskForNews>(this);
+    SubscribeWhileEnabled<&MenuUIController::AfterSceneShown>(this);
+    SubscribeWhileEnabled<&MenuUIController::OnWindowHide>(this);
+    SubscribeWhileEnabled<&MenuUIController::OnInsideEvent>(this);
+    SubscribeWhileEnabled<LocationChangeEvent, &MenuUIController::AskForNews>(this);
+    SubscribeWhileEnabled<UpgradeDeliveryCompletedEvent, &MenuUIController::AskForNews>(this);
+    SubscribeWhileEnabled<GameEventStateChangedEvent, &MenuUIController::AskForNews>(this);
 }
 
 void MenuUIController::Start() {

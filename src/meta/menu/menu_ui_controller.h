@@ -75,7 +75,6 @@ protected:
     void Enabled() override;
     void Start() override;
     void Update() override;
-    void Disabled() override;
 
 private:
     void InitWidgets(bool withEventsSub);

@@ -2,9 +2,9 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/menu/menu_ui_controller.h"
@@ -12,13 +12,8 @@
 REGISTER(NewUpgradesUI);
 
 void NewUpgradesUI::Enabled() {
-    EventsController::Subscribe<&NewUpgradesUI::OnUpgradeObtained>(this);
-    EventsController::Subscribe<&NewUpgradesUI::OnWindowHide>(this);
-}
-
-void NewUpgradesUI::Disabled() {
-    EventsController::Unsubscribe<&NewUpgradesUI::OnUpgradeObtained>(this);
-    EventsController::Unsubscribe<&NewUpgradesUI::OnWindowHide>(this);
+    SubscribeWhileEnabled<&NewUpgradesUI::OnUpgradeObtained>(this);
+    SubscribeWhileEnabled<&NewUpgradesUI::OnWindowHide>(this);
 }
 
 void NewUpgradesUI::OnUpgradeObtained(const UpgradeObtainedEvent&) { _isDue = true; }

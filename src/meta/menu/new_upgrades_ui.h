@@ -11,7 +11,6 @@ struct WindowHideEvent;
 class NewUpgradesUI : public Component {
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void OnUpgradeObtained(const UpgradeObtainedEvent& event);

@@ -5,9 +5,9 @@
 #include "engine/ui/button.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/global_config.h"
 #include "framework/config/reward_configs.h"
 #include "framework/time/timer_task.h"
@@ -39,14 +39,8 @@ bool HasVideo() { return MaxController::Instance().IsRewardedVideoAvailable(); }
 
 void RewardButtonUI::Enabled() {
     TimerUIElement::Enabled();
-    EventsController::Subscribe<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
-    EventsController::Subscribe<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
-}
-
-void RewardButtonUI::Disabled() {
-    TimerUIElement::Disabled();
-    EventsController::Unsubscribe<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
-    EventsController::Unsubscribe<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
+    SubscribeWhileEnabled<WindowStartHidingEvent, &RewardButtonUI::Refresh>(this);
+    SubscribeWhileEnabled<InsideEventStateChanged, &RewardButtonUI::Refresh>(this);
 }
 
 void RewardButtonUI::Refresh() {

@@ -22,7 +22,6 @@ public:
 protected:
     void Enabled() override;
     void Start() override { Refresh(); }
-    void Disabled() override;
     void SetText() override { Refresh(); }
     virtual State GetState() const { return {}; }
 

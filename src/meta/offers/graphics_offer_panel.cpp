@@ -186,7 +186,7 @@ void GraphicsOfferPanel::ShowPrice() {
 }
 
 void GraphicsOfferPanel::Buy() {
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(_productId));
+    auto* product = UniversalInapp::Find(_productId);
     if (!product) return;
     product->SetOfferInapp(_offerId, _placement);
     PurchasesManager::BuyProduct(*product);

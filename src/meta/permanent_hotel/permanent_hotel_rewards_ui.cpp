@@ -11,9 +11,9 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/economy_events.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
@@ -63,13 +63,8 @@ float PermanentHotelRewardIcon::Open() {
 // The bar
 
 void PermanentHotelRewardsUI::Enabled() {
-    EventsController::Subscribe<&PermanentHotelRewardsUI::OnCrownHadChanged>(this);
-    EventsController::Subscribe<&PermanentHotelRewardsUI::OnWindowHide>(this);
-}
-
-void PermanentHotelRewardsUI::Disabled() {
-    EventsController::Unsubscribe<&PermanentHotelRewardsUI::OnCrownHadChanged>(this);
-    EventsController::Unsubscribe<&PermanentHotelRewardsUI::OnWindowHide>(this);
+    SubscribeWhileEnabled<&PermanentHotelRewardsUI::OnCrownHadChanged>(this);
+    SubscribeWhileEnabled<&PermanentHotelRewardsUI::OnWindowHide>(this);
 }
 
 void PermanentHotelRewardsUI::Init(const PermanentZoneConfig& zone) {

@@ -48,7 +48,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     using GiftSettings = PermanentHotelConfig::GiftSettings;

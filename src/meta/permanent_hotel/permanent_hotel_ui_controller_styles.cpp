@@ -168,8 +168,8 @@ void PermanentHotelUIController::OnVideoWatched(const PermanentZoneConfig& zone,
 // The product itself gives the look.
 void PermanentHotelUIController::TryGetDirectedInappSkin(int choosedSkinId) const {
     const std::string& id = _currentDecoration->DecorationSets[static_cast<std::size_t>(choosedSkinId)].InappId;
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(id));
-    if (!product) return Log::Error(this, "The store doesn't sell " + id);
+    auto* product = UniversalInapp::Find(id);
+    if (!product) return;
     product->SetPermanentHotelDecorationInapp(_currentZone->Zone.Id, _currentDecoration->Id, choosedSkinId, id);
     PurchasesManager::BuyProduct(*product);
 }

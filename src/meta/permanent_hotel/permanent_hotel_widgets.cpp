@@ -8,8 +8,8 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "events/while_enabled.h"
 #include "framework/layout/text_icons.h"
 #include "profile/decorations_node.h"
 #include "profile/progress_node.h"
@@ -139,10 +139,8 @@ bool PermanentHotelWing::IsZoneOwned() const {
 void PermanentHotelWing::Enabled() {
     _awake->Object().SetActive(IsZoneOwned());
     _asleep->Object().SetActive(!IsZoneOwned());
-    EventsController::Subscribe<SomethingPurchasedInPermanentHotelDecorationsEvent, &PermanentHotelWing::OnPurchase>(this);
+    SubscribeWhileEnabled<SomethingPurchasedInPermanentHotelDecorationsEvent, &PermanentHotelWing::OnPurchase>(this);
 }
-
-void PermanentHotelWing::Disabled() { EventsController::Unsubscribe<SomethingPurchasedInPermanentHotelDecorationsEvent, &PermanentHotelWing::OnPurchase>(this); }
 
 void PermanentHotelWing::OnPurchase() {
     constexpr float WakingTime = 0.8f;  // seconds

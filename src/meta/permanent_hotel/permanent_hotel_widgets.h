@@ -83,7 +83,6 @@ private:
 class PermanentHotelWing : public Component {
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     bool IsZoneOwned() const;

@@ -7,8 +7,8 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
-#include "events/events_controller.h"
 #include "events/records/meta_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/rows.h"
 #include "framework/services/sound_fx_controller.h"
 
@@ -32,8 +32,7 @@ void PermanentHotelZoneItem::Init(const PermanentZoneConfig::DecorationType& dec
     UpdateSprite(currentNumberOfSkin);
 }
 
-void PermanentHotelZoneItem::Enabled() { EventsController::Subscribe<&PermanentHotelZoneItem::OnSkinChanged>(this); }
-void PermanentHotelZoneItem::Disabled() { EventsController::Unsubscribe<&PermanentHotelZoneItem::OnSkinChanged>(this); }
+void PermanentHotelZoneItem::Enabled() { SubscribeWhileEnabled<&PermanentHotelZoneItem::OnSkinChanged>(this); }
 
 void PermanentHotelZoneItem::OnSkinChanged(const DecorationChangedEvent& event) {
     if (!_data || event.DecorationId != _data->Id) return;

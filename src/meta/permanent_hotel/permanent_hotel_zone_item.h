@@ -16,7 +16,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void OnSkinChanged(const DecorationChangedEvent& event);

@@ -17,7 +17,7 @@ namespace {
 bool IsOffered(const SkinData& skin) { return PurchasesNode::GetOfferTimerInfo(skin.skinObtainWay.offerNames); }
 
 void BuyForMoney(const SkinObtainWayData& way, const std::string& characterName, const SkinData& skin) {
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(way.androidProductId));
+    auto* product = UniversalInapp::Find(way.androidProductId);
     if (!product) return;
     product->SetSkinInapp(characterName, skin.skinName);
     PurchasesManager::BuyProduct(*product);
@@ -60,6 +60,7 @@ std::string GetTargetString(const SkinObtainWayData& way) {
 std::string GetObtainText(const SkinData& skin) {
     const bool isForOffer = skin.skinObtainWay.skinObtainWayType == SkinObtainWayType::BuyOffer;
     const SkinObtainWayData& way = isForOffer ? skin.howToUnlockOffer : skin.skinObtainWay;
+    if (way.skinObtainWayType == SkinObtainWayType::None) return "";  // it is there from the start
     return Localization::Format("SkinsWindow/" + EnumName(way.skinObtainWayType) + "ObtainText", GetTargetString(way));
 }
 

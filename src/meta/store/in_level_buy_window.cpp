@@ -33,7 +33,7 @@ void InLevelBuyWindow::Start() {
 }
 
 void InLevelBuyWindow::InitDefaultInGameUniversalGemInapp() {
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(Product));
+    auto* product = UniversalInapp::Find(Product);
     const RealMoneyInapp* pack = FindRow(InappConfigManager::Main().RealInApps, &RealMoneyInapp::ShopId, ShopsPack);
     if (product) InitUniversalGemInapp(*product, pack ? &*pack->Icon : nullptr, Gems, Localization::Get("OfferWindowTab/CallForHelp"), "");
 }
@@ -64,7 +64,7 @@ void InLevelBuyWindow::ShowPrice() {
 }
 
 void InLevelBuyWindow::Buy() {
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(_productToBuy));
+    auto* product = UniversalInapp::Find(_productToBuy);
     if (!product) return;
     product->SetGemsInapp(static_cast<float>(_gemreward));
     PurchasesManager::BuyProduct(*product);

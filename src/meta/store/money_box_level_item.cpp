@@ -3,8 +3,8 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/sprite_renderer.h"
-#include "events/events_controller.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/global_config.h"
 #include "profile/money_box_node.h"
 #include "splittests/behaviors.h"
@@ -13,11 +13,9 @@
 REGISTER(MoneyBoxLevelItem);
 
 void MoneyBoxLevelItem::Enabled() {
-    EventsController::Subscribe<ButtonShouldAnimate, &MoneyBoxLevelItem::LevelEnded>(this);
+    SubscribeWhileEnabled<ButtonShouldAnimate, &MoneyBoxLevelItem::LevelEnded>(this);
     LevelEnded();
 }
-
-void MoneyBoxLevelItem::Disabled() { EventsController::Unsubscribe<ButtonShouldAnimate, &MoneyBoxLevelItem::LevelEnded>(this); }
 
 void MoneyBoxLevelItem::LevelEnded() {
     const auto* test = BehaviorsManager::GetBehavior<BankWheelBehavior>();

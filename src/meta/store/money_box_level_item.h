@@ -10,7 +10,6 @@ class SpriteRenderer;
 class MoneyBoxLevelItem : public Component {
 protected:
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void LevelEnded();

@@ -10,7 +10,10 @@
 #include "framework/config/inapp_config.h"
 #include "framework/config/permanent_hotel_config.h"
 #include "framework/config/reward_configs.h"
+#include "framework/config/rows.h"
+#include "framework/core/log.h"
 #include "meta/offers/offer_upgrades.h"
+#include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
 #include "meta/store/purchase_marks.h"
 #include "profile/analytics_node.h"
@@ -158,6 +161,13 @@ void InappPermanentHotelDecoration::OnPurchaseCompleted(const StoreProduct&, boo
 void InappToken::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
     BalanceNode::AddResource(1, ResourceType::Tokens);
+}
+
+UniversalInapp* UniversalInapp::Find(const std::string& productId) {
+    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(productId));
+    if (!FindRow(InappConfigManager::Main().RealInApps, &RealMoneyInapp::ShopId, productId))
+        Log::Error<PurchasesManager>("data/configs/InappConfigManager.json has no product \"" + productId + "\"");
+    return product;
 }
 
 std::string UniversalInapp::OfferId() const {

@@ -210,6 +210,9 @@ public:
 
     using ChangingProduct::ChangingProduct;
 
+    // One that the game sells. Where data names another, there is none, and the log says so.
+    static UniversalInapp* Find(const std::string& productId);
+
     UniversalInappType InappType = UniversalInappType::SpecialOffer;
     const IProduct* CurrentProduct() const { return _currentProduct.get(); }  // or none
 

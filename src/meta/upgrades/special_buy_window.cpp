@@ -10,6 +10,7 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/purchase_events.h"
+#include "events/while_enabled.h"
 #include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
 #include "framework/windows/ui_manager.h"
@@ -83,13 +84,10 @@ void SpecialBuyWindow::Start() {
 
 void SpecialBuyWindow::Enabled() {
     purchaseButton->SetOnly(Bind<&SpecialBuyWindow::OnButtonClick>(this));
-    EventsController::Subscribe<&SpecialBuyWindow::OnServiceInAppPurchase>(this);
+    SubscribeWhileEnabled<&SpecialBuyWindow::OnServiceInAppPurchase>(this);
 }
 
-void SpecialBuyWindow::Disabled() {
-    purchaseButton->RemoveAll();
-    EventsController::Unsubscribe<&SpecialBuyWindow::OnServiceInAppPurchase>(this);
-}
+void SpecialBuyWindow::Disabled() { purchaseButton->RemoveAll(); }
 
 void SpecialBuyWindow::OnButtonClick() {
     if (!_isForSale) return;

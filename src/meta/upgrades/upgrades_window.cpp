@@ -438,8 +438,8 @@ void UpgradesWindow::BuyForMoney(const HotelUpgradeLevel& level) {
         if (MenuUIController* menu = MenuUIController::Instance()) menu->OnOffersButtonClicked(PurchasesNode::GetAvailableOfferId({level.linkedOfferId}));
         return;
     }
-    auto* product = dynamic_cast<UniversalInapp*>(PurchasesManager::Get(level.inAppId));
-    if (!product) return Log::Error(this, "The store doesn't have \"" + level.inAppId + "\"");
+    auto* product = UniversalInapp::Find(level.inAppId);
+    if (!product) return;
     product->SetInspectorInapp(Hotel());
     PurchasesManager::BuyProduct(*product);
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/picture.h"
 #include "engine/motion/animator.h"
 #include "engine/trees/behavior_tree.h"
+#include "framework/core/log.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/hotel/guest_room.h"
@@ -56,8 +57,9 @@ void DropBubble(Guest& guest) {
 
 void StationRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     GuestBehavioralRequest::InitBehavior(tree, overrideEmployee);
+    if (PlayableEntityPathpointName.empty()) return;
     SceneObject* place = PathPoint::FindObject(PlayableEntityPathpointName);
-    if (!place) return;
+    if (!place) return Log::Error<StationRequest>("guests wish to go to " + PlayableEntityPathpointName + ", which isn't in this hotel");
     station = place->GetComponent<::PlayableEntity>();
     SetIfWanted(tree, "TargetObject", place);
 }

@@ -4,8 +4,8 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/clip_player.h"
 #include "engine/trees/tree_task.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/characters/guest.h"
@@ -19,14 +19,8 @@ REGISTER(AqualangPhotoService);
 // The show
 
 void AqualangOnsiteService::Enabled() {
-    EventsController::Subscribe<GameStartEvent, &AqualangOnsiteService::Reset>(this);
-    EventsController::Subscribe<Game_Clear, &AqualangOnsiteService::Reset>(this);
-}
-
-void AqualangOnsiteService::Disabled() {
-    OnsiteService::Disabled();
-    EventsController::Unsubscribe<GameStartEvent, &AqualangOnsiteService::Reset>(this);
-    EventsController::Unsubscribe<Game_Clear, &AqualangOnsiteService::Reset>(this);
+    SubscribeWhileEnabled<GameStartEvent, &AqualangOnsiteService::Reset>(this);
+    SubscribeWhileEnabled<Game_Clear, &AqualangOnsiteService::Reset>(this);
 }
 
 void AqualangOnsiteService::Reset() {

@@ -14,7 +14,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
     bool OnStartLogic(Employee* servant) override;
     void OnEndLogic(TaskStatus status) override;
 

@@ -5,13 +5,13 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/levels/goals_config.h"
 
 REGISTER(GuestsLeftCounter);
 
 void GuestsLeftCounter::Wake() { EventsController::Subscribe<&GuestsLeftCounter::OnCheckedIn>(this); }
-void GuestsLeftCounter::Enabled() { EventsController::Subscribe<&GuestsLeftCounter::OnGameStart>(this); }
-void GuestsLeftCounter::Disabled() { EventsController::Unsubscribe<&GuestsLeftCounter::OnGameStart>(this); }
+void GuestsLeftCounter::Enabled() { SubscribeWhileEnabled<&GuestsLeftCounter::OnGameStart>(this); }
 
 // Others set up the level's guests on the same event.
 void GuestsLeftCounter::OnGameStart(const GameStartEvent&) {

@@ -15,7 +15,6 @@ public:
 protected:
     void Wake() override;
     void Enabled() override;
-    void Disabled() override;
 
 private:
     void OnGameStart(const GameStartEvent& event);

@@ -10,8 +10,8 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
@@ -51,8 +51,7 @@ void TabObjective::SetDescription(LevelGoalType type) {
 
 void TabObjective::SetInitPosition() { initPosition = _fly->Object().Position(); }
 
-void LevelGoalsStartInfo::Enabled() { EventsController::Subscribe<&LevelGoalsStartInfo::OnGameStart>(this); }
-void LevelGoalsStartInfo::Disabled() { EventsController::Unsubscribe<&LevelGoalsStartInfo::OnGameStart>(this); }
+void LevelGoalsStartInfo::Enabled() { SubscribeWhileEnabled<&LevelGoalsStartInfo::OnGameStart>(this); }
 
 void LevelGoalsStartInfo::OnGameStart(const GameStartEvent&) {
     if (!GoalsConfigManager::LevelMainGoal) return;

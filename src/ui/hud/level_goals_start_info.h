@@ -55,7 +55,6 @@ public:
 protected:
     void Update() override;
     void Enabled() override;
-    void Disabled() override;
 
 private:
     Sequence StartObjectives();  // not yet started

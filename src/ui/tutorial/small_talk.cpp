@@ -6,8 +6,8 @@
 #include "engine/core/register.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
-#include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "events/while_enabled.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
@@ -56,14 +56,9 @@ public:
 
 protected:
     void Enabled() override {
-        EventsController::Subscribe<SessionStartedEvent, &SmallTalk::OnLevelStarted>(this);
-        EventsController::Subscribe<GameFinishedEvent, &SmallTalk::OnLevelEnded>(this);
-        EventsController::Subscribe<GameForceQuitEvent, &SmallTalk::OnLevelEnded>(this);
-    }
-    void Disabled() override {
-        EventsController::Unsubscribe<SessionStartedEvent, &SmallTalk::OnLevelStarted>(this);
-        EventsController::Unsubscribe<GameFinishedEvent, &SmallTalk::OnLevelEnded>(this);
-        EventsController::Unsubscribe<GameForceQuitEvent, &SmallTalk::OnLevelEnded>(this);
+        SubscribeWhileEnabled<SessionStartedEvent, &SmallTalk::OnLevelStarted>(this);
+        SubscribeWhileEnabled<GameFinishedEvent, &SmallTalk::OnLevelEnded>(this);
+        SubscribeWhileEnabled<GameForceQuitEvent, &SmallTalk::OnLevelEnded>(this);
     }
 
 private:

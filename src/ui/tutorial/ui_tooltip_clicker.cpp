@@ -5,14 +5,13 @@
 #include "engine/core/templates.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
-#include "events/events_controller.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "ui/tutorial/ui_tooltip_controller.h"
 
 REGISTER(UITooltipClicker);
 
-void UITooltipClicker::Enabled() { EventsController::Subscribe<ChangeLanguage, &UITooltipClicker::OnLanguage>(this); }
-void UITooltipClicker::Disabled() { EventsController::Unsubscribe<ChangeLanguage, &UITooltipClicker::OnLanguage>(this); }
+void UITooltipClicker::Enabled() { SubscribeWhileEnabled<ChangeLanguage, &UITooltipClicker::OnLanguage>(this); }
 
 void UITooltipClicker::Clicked(const PointerEvent&) {
     if (!ignoreTap) TooltipClicked();

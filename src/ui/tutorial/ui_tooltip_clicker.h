@@ -24,7 +24,6 @@ public:
 
 protected:
     void Enabled() override;
-    void Disabled() override;
     void Clicked(const PointerEvent&) override;
 
 private:

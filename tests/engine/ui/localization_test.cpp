@@ -47,7 +47,8 @@ TEST_F(LocalizationTest, TextsFollowTheLanguage) {
 TEST_F(LocalizationTest, WhatALanguageLacksIsEnglishAndWhatEnglishLacksIsEmpty) {
     Localization::SetLanguage("ja");
     EXPECT_EQ(Localization::Format("Menu/Level", 12), "Level 12");
-    EXPECT_EQ(Localization::Get("Menu/Nothing"), "");
+    for (int asked = 0; asked < 3; asked++) EXPECT_EQ(Localization::Get("Menu/Nothing"), "");
+    EXPECT_EQ(std::ranges::count_if(lines, [](const std::string& line) { return line.find("no text Menu/Nothing") != line.npos; }), 1);
 }
 
 TEST_F(LocalizationTest, PatternsTakeTheirArguments) {
