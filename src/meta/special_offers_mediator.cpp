@@ -28,6 +28,9 @@ const SpecialOfferConfig*& TimedSlot() {
     return GameEventsNode::IsInsideEvent() ? PurchasesNode::NewEventTimerOfferToShow : PurchasesNode::NewTimerOfferToShow;
 }
 
+// What an offer that waits would sell may have come in the meantime.
+const SpecialOfferConfig* IfWanted(const SpecialOfferConfig* offer) { return offer && !SpecialOffersMediator::IsOwned(*offer) ? offer : nullptr; }
+
 GameEventName EventOf(const SpecialOfferConfig&) { return GameEventName::None; }
 GameEventName EventOf(const EventSpecialOfferConfig& offer) { return offer.eventName; }
 
@@ -98,7 +101,7 @@ TimeSpan SpecialOffersMediator::GetOfferTime(const std::string& id) {
     return running && running->Timer ? running->Timer->LeftTime() : TimeSpan();
 }
 
-const SpecialOfferConfig* SpecialOffersMediator::GetOneTimeOfferToShow() { return OneTimeSlot(); }
+const SpecialOfferConfig* SpecialOffersMediator::GetOneTimeOfferToShow() { return IfWanted(OneTimeSlot()); }
 void SpecialOffersMediator::SetOneTimeOfferToShow(const SpecialOfferConfig* offer) { OneTimeSlot() = offer; }
-const SpecialOfferConfig* SpecialOffersMediator::GetNewTimeOfferToShow() { return TimedSlot(); }
+const SpecialOfferConfig* SpecialOffersMediator::GetNewTimeOfferToShow() { return IfWanted(TimedSlot()); }
 void SpecialOffersMediator::SetNewTimeOfferToShow(const SpecialOfferConfig* offer) { TimedSlot() = offer; }

@@ -106,8 +106,10 @@ TEST_F(OffersTest, NobodyIsSoldAHelperThatHeHas) {
     SpecialOffersMediator::Init();
     LivesNode::DropLive();
     EXPECT_EQ(Running(), "panda more pandas");
+    EXPECT_TRUE(SpecialOffersMediator::HasNewTimerOfferToShow());
     PetsNode::UnlockPet(PetType::RedPanda);  // won in the lift game
     EXPECT_EQ(Running(), "");
+    EXPECT_FALSE(SpecialOffersMediator::HasNewTimerOfferToShow());
     Pass(TimeSpan::FromSeconds(61));
     LivesNode::DropLive();
     EXPECT_TRUE(PurchasesNode::Data().ActiveOfferTimers.empty());
