@@ -29,7 +29,7 @@ struct Share {
     std::size_t bytes;
     std::uint64_t keptFrames;
 };
-constexpr Share Small{16 << 20, 300}, Large{16 << 20, 30};
+constexpr Share Small{24 << 20, 600}, Large{16 << 20, 30};
 constexpr std::size_t LargeBytes = 1 << 20;
 
 std::uint64_t frame = 0, sceneBegan = 0;
