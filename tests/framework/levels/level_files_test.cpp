@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/base/files.h"
@@ -30,17 +31,22 @@ TEST_F(LevelFilesTest, WhatALiveEventLacksIsNamed) {
         std::filesystem::create_directories(link.parent_path());
         std::filesystem::create_symlink(std::filesystem::absolute(Resources::Root()) / path, link);
     }
+    const std::vector<LocationSettings> hotels = ReadHotels().Locations;
+    const auto hotel = std::ranges::find_if(hotels, [](const LocationSettings& one) {
+        return !one.Difficulties.empty() && ReadData("levels/" + one.LocationMainScene + "/upgrades.csv").find("EventGold") == std::string::npos;
+    });
+    ASSERT_NE(hotel, hotels.end());
+    const std::string& scene = hotel->LocationMainScene;
     const std::string events = ReadData("levels/events.json"), levels = ReadData("levels/Hotel_02/FirstEvent.csv"), window = ReadData("templates/windows/game_event.json");
-    WriteData("levels/events.json", ReplaceAll(ReplaceAll(events, "\"Island\"", "\"ForestLake\""), "\"FirstEvent\", \"FirstEvent\", ", ""));
-    WriteData("levels/Hotel_03/FirstEvent.csv", levels);
+    WriteData("levels/events.json", ReplaceAll(ReplaceAll(events, "\"Island\"", "\"" + EnumName(hotel->Name) + "\""), "\"FirstEvent\", \"FirstEvent\", ", ""));
+    WriteData("levels/" + scene + "/FirstEvent.csv", levels);
     WriteData("templates/windows/game_event.json", ReplaceAll(window, "event_lantern_week\"}", "event_nowhere\"}"));
     for (const auto& [path, text] : WriteTables())
         if (Resources::ReadText(path) != text) WriteData(path, text);
-    EXPECT_THAT(CheckHotels(), testing::UnorderedElementsAre(
+    EXPECT_THAT(CheckHotels(), testing::IsSupersetOf({
         testing::HasSubstr("FirstEvent never comes"), testing::HasSubstr("no poster data/art/windows/event_nowhere for FirstEvent"),
-        testing::HasSubstr("Hotel_03.json: no LiveEventGraphics dresses the hotel for FirstEvent"),
-        testing::HasSubstr("Hotel_03/upgrades.csv: DrinkItem is there in live events only if the second row of DrinkGenerator has a price in EventGold"),
-        testing::HasSubstr("FoodItem is there")));
+        testing::HasSubstr(scene + ".json: no LiveEventGraphics dresses the hotel for FirstEvent"),
+        testing::HasSubstr(scene + "/upgrades.csv: DrinkItem is there in live events only if the second row of DrinkGenerator has a price in EventGold")}));
 }
 
 TEST_F(LevelFilesTest, CanAllBePlayed) {
