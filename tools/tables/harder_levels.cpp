@@ -12,6 +12,7 @@ namespace {
 struct HarderRule {
     LevelDifficulty difficulty = LevelDifficulty::Normal;
     std::string patience;
+    std::string strictPatience;  // where one expired wish ends the evening
     int guests = 0;            // at least so many come
     std::vector<float> pause;  // the shortest seconds between two guests, while 0, 1, 2... wishes are open
     // Targets, as shares of what a flawless evening gives. Several are spread evenly from the first level to the last, and
@@ -19,7 +20,7 @@ struct HarderRule {
     std::vector<float> GetGold, GetLikes, GetStars, CheckIn;
     std::vector<int> wins;
 
-    DESCRIBE(HarderRule, (), (difficulty, patience, guests, pause, GetGold, GetLikes, GetStars, CheckIn, wins))
+    DESCRIBE(HarderRule, (), (difficulty, patience, strictPatience, guests, pause, GetGold, GetLikes, GetStars, CheckIn, wins))
 };
 REGISTER(HarderRule);
 
@@ -92,7 +93,7 @@ void MakeHarder(LevelRow& level, const HarderRule& rule, const Prices& prices, f
     AddGuests(level, rule.guests);
     level.cooldown_min = level.cooldown_max = rule.pause;
     for (float& seconds : level.cooldown_max) seconds *= 1.15f;
-    level.patience = rule.patience;
+    level.patience = level.ExpireRequestGoal ? rule.strictPatience : rule.patience;
     level.GoalTargetValue = static_cast<int>(FindTarget(level, rule, prices, progress));
     level.wins = rule.wins;
     level.note.clear();
