@@ -28,7 +28,7 @@ protected:
         isAssigned = instantAction;
         order = nullptr;
         RequestsQueue* queue = RequestsQueue::Get(orderQueue.Get());
-        if (!queue || !kind) return;
+        if (!queue || !kind) return Log::Error(this, queue ? "there is no wish to put on the list" : "the hotel has no list of wishes " + orderQueue.Get());
         Action<> got;
         if (!instantAction) got = Bind<&AddOrderToQueue::OnRequestGot>(this);
         order = std::make_shared<const WaitingGuestRequest>(WaitingGuestRequest{kind, got});

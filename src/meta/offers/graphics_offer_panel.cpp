@@ -19,6 +19,7 @@
 #include "framework/config/hotel_upgrade.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/special_offers_config.h"
+#include "framework/core/log.h"
 #include "framework/time/timers_manager.h"
 #include "meta/offers/offer_countdown.h"
 #include "meta/offers/offer_upgrades.h"
@@ -166,7 +167,8 @@ void GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amount, co
 
 void GraphicsOfferPanel::ChooseProduct(const SpecialOfferConfig& offer) {
     const OfferByRFMInfo* price = SpecialOffersMediator::GetPrice(offer);
-    const IProduct* product = price ? ProductOf(offer, *price) : nullptr;
+    if (!price) return Log::Error(this, offer.Id + " has no price for this player");
+    const IProduct* product = ProductOf(offer, *price);
     if (!product) return;
     _productId = product->ProductId();
     _discount = price->Discount;

@@ -4,6 +4,7 @@
 #include "events/records/purchase_events.h"
 #include "framework/config/reward_configs.h"
 #include "framework/config/special_offers_config.h"
+#include "framework/core/log.h"
 #include "framework/session/level_run.h"
 #include "meta/offers/offer_reports.h"
 #include "meta/offers/offer_upgrades.h"
@@ -90,7 +91,7 @@ void Grant(UniqueRewards reward) {
 
 void InappOffer::OnPurchaseCompleted(const StoreProduct&, bool) {
     const SpecialOfferConfig* config = SpecialOffersMediator::FindOffer(_offerId);
-    if (!config) return;
+    if (!config) return Log::Error<InappOffer>("somebody has paid for " + _offerId + ", of which no table says what it gives");
     const Definition& offer = config->OfferInfo;
     GrantResources(offer);
     GrantBoosters(offer);

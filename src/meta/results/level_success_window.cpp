@@ -13,8 +13,8 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "events/events_controller.h"
 #include "events/records/window_events.h"
+#include "events/while_enabled.h"
 #include "framework/config/global_config.h"
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
@@ -107,9 +107,9 @@ void LevelSuccessWindow::Show(bool isHardLevel, int levelNumber, bool canDoubleR
     _isGiveKeys = giveKeys;
     continueButton->Add(Bind<&LevelSuccessWindow::OnContinueButtonClicked>(this));
     doubleRewardButton->Add(Bind<&LevelSuccessWindow::OnAdButtonPressed>(this));
-    EventsController::Subscribe<&LevelSuccessWindow::OnShowed>(this);
-    EventsController::Subscribe<&LevelSuccessWindow::OnDisappeared>(this);
-    EventsController::Subscribe<&LevelSuccessWindow::OnBackgroundTap>(this);
+    SubscribeWhileEnabled<&LevelSuccessWindow::OnShowed>(this);
+    SubscribeWhileEnabled<&LevelSuccessWindow::OnDisappeared>(this);
+    SubscribeWhileEnabled<&LevelSuccessWindow::OnBackgroundTap>(this);
 
     PlaceFigures();
     PlaceGoals();
@@ -125,12 +125,7 @@ void LevelSuccessWindow::Show(bool isHardLevel, int levelNumber, bool canDoubleR
     GetComponent<WindowStateController>()->Show();
 }
 
-void LevelSuccessWindow::Disabled() {
-    EventsController::Unsubscribe<&LevelSuccessWindow::OnShowed>(this);
-    EventsController::Unsubscribe<&LevelSuccessWindow::OnDisappeared>(this);
-    EventsController::Unsubscribe<&LevelSuccessWindow::OnBackgroundTap>(this);
-    SoundFXController::StopLoop(this);
-}
+void LevelSuccessWindow::Disabled() { SoundFXController::StopLoop(this); }
 
 void LevelSuccessWindow::ShowTitle(int levelNumber) {
     const Look& look = _isHard ? hardLook : defaultLook;

@@ -211,6 +211,8 @@ std::shared_ptr<IProduct> UniversalInapp::WithTarget(const std::string& saved) c
         auto product = std::make_shared<UniversalInapp>(*this);
         product->InappType = kind->type;
         product->_currentProduct = kind->read(json.at("product"));
+        const std::string offer = product->OfferId();
+        if (!offer.empty() && !SpecialOffersMediator::FindOffer(offer)) return nullptr;  // another version's table may have it
         return product;
     } catch (const std::exception&) {  // written by another version, or changed by hand
         return nullptr;

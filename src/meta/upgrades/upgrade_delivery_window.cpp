@@ -60,7 +60,7 @@ Routine UpgradeDeliveryWindow::ShowDeliveredUpgrades() {
 
 void UpgradeDeliveryWindow::ShowUpgrade(const UpgradeSaveToken& arrived) {
     const HotelUpgradeBase* upgrade = FindUpgrade(arrived.upgradeType, arrived.numberOfSameUpgradeType);
-    if (!upgrade) return;
+    if (!upgrade) return Log::Error(this, "the hotel has no " + EnumName(arrived.upgradeType) + " that could have arrived");
     const HotelUpgradeLevel& level = upgrade->GetLevel(std::min(arrived.level + 1, upgrade->GetMaxLevel() - 1));
     deliveredUpgradeImage->sprite = level.upgradeSpriteUI;
     _nextUpgradeStars->SetActiveCount(level.starsCount);

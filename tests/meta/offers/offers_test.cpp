@@ -147,6 +147,7 @@ TEST_F(OffersTest, WhatWasBoughtComesWholeAndEndsItsOffer) {
     const auto bought = product.WithTarget(product.SaveTarget());  // as after a restart
     ASSERT_TRUE(bought);
     product.SetOfferInapp("another one", "InMainMenu");
+    EXPECT_FALSE(product.WithTarget(product.SaveTarget())) << "it waits for a table that says what it gives";
     bought->OnPurchaseCompleted({}, true);
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), gems + 20);  // the first ones come double
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Tokens), tokens + 2);
