@@ -1,6 +1,7 @@
 #include "meta/menu/delivery_timers_controller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
@@ -36,6 +37,18 @@ std::pair<HotelUpgradeType, int> MakerOf(HotelUpgradeType type, int number) {
     return {type, number};
 }
 
+// Where a station takes taps, in all its parts: the desk has two.
+std::optional<Box> AreaOf(const SceneObject& station) {
+    std::optional<Box> area;
+    for (const Collider2D* part : station.GetComponentsInChildren<Collider2D>(true)) {
+        if (!part->IsEnabled()) continue;
+        const Box more = part->Bounds(), all = area.value_or(more);
+        const float left = std::min(all.x, more.x), bottom = std::min(all.y, more.y);
+        area = {left, bottom, std::max(all.Right(), more.Right()) - left, std::max(all.Top(), more.Top()) - bottom};
+    }
+    return area;
+}
+
 }  // namespace
 
 REGISTER(DeliveryTimerUI);
@@ -54,26 +67,13 @@ void DeliveryTimerUI::FindPlace() {
     _place.reset();
     const auto maker = MakerOf(_upgradeType, _upgradeNumber);
     for (const BaseUpgradeController* binding : Scenes::FindAllInScene<BaseUpgradeController>(false)) {
-        const Collider2D* body = binding->Object().GetComponentInChildren<Collider2D>(true);
-        if (!body || std::pair(binding->upgradeType, binding->upgradeNumber) != maker) continue;
-        const Box area = body->Bounds();
-        _place = {area.Center().x, area.y + area.height * 0.35f};
+        if (std::pair(binding->upgradeType, binding->upgradeNumber) != maker) continue;
+        const std::optional<Box> area = AreaOf(binding->Object());
+        if (!area) continue;
+        _place = {area->Center().x, area->y + area->height * 0.35f};
         break;
     }
     GetComponent<LayoutElement>()->ignoreLayout = _place.has_value();
-}
-
-void DeliveryTimerUI::LieOver(const std::vector<Ref<DeliveryTimerUI>>& others) {
-    _row = static_cast<int>(std::ranges::count_if(others, [this](const DeliveryTimerUI* one) { return one != this && one->IsBusy() && _place && one->_place == _place; }));
-}
-
-// Between the menu's columns: there is room for it on any screen.
-void DeliveryTimerUI::LateUpdate() {
-    if (!_place) return;
-    const Vec2 size = Object().Rect()->Size() * RectTransform::WorldUnit, place = GraphicTag::PlaceOver(*_place);
-    const auto room = Object().Parent()->Rect()->WorldCorners();
-    Object().SetPosition({std::clamp(place.x, room[0].x + size.x / 2, room[2].x - size.x / 2),
-                          std::clamp(place.y + static_cast<float>(_row) * size.y, room[0].y + size.y / 2, room[2].y - size.y / 2)});
 }
 
 void DeliveryTimerUI::SetText() {
@@ -103,6 +103,22 @@ void DeliveryTimersController::Start() {
     EventsController::Subscribe<InsideEventStateChanged, &DeliveryTimersController::FillTimersForLocation>(this);
 }
 
+// Between the menu's columns, where there is room on any screen, and none over another.
+void DeliveryTimersController::LateUpdate() {
+    const auto room = objectToParentTimers->Rect()->WorldCorners();
+    for (auto label = _deliveryTimers.begin(); label != _deliveryTimers.end(); ++label) {
+        if (!(*label)->IsBusy() || !(*label)->Place()) continue;
+        const Vec2 size = (*label)->Object().Rect()->Size() * RectTransform::WorldUnit, wanted = GraphicTag::PlaceOver(*(*label)->Place());
+        Vec2 place{std::clamp(wanted.x, room[0].x + size.x / 2, room[2].x - size.x / 2), std::clamp(wanted.y, room[0].y + size.y / 2, room[2].y - size.y / 2)};
+        const auto isTaken = [&](const DeliveryTimerUI* other) {
+            const Vec2 distance = other->Object().Position() - place;
+            return other->IsBusy() && std::abs(distance.x) < size.x && std::abs(distance.y) < size.y * 0.99f;
+        };
+        while (std::any_of(_deliveryTimers.begin(), label, isTaken)) place.y += size.y / 4;
+        (*label)->Object().SetPosition(place);
+    }
+}
+
 void DeliveryTimersController::FillTimersForLocation() {
     for (DeliveryTimerUI* label : _deliveryTimers) {
         label->ClearReference();
@@ -125,6 +141,5 @@ void DeliveryTimersController::AddNewDeliveryTimer(const UpgradeSaveToken& upgra
     auto label = std::ranges::find_if(_deliveryTimers, [](const DeliveryTimerUI* one) { return !one->IsBusy(); });
     if (label == _deliveryTimers.end()) label = _deliveryTimers.insert(label, &Instantiate(*_deliveryTimerPrototype, objectToParentTimers));
     (*label)->SetUpgradeReference(upgrade);
-    (*label)->LieOver(_deliveryTimers);
     (*label)->Object().SetActive(true);
 }

@@ -18,11 +18,10 @@ public:
     void SetUpgradeReference(const UpgradeSaveToken& upgrade);
     void ClearReference() { _upgradeType = HotelUpgradeType::None; }
     bool IsBusy() const { return _upgradeType != HotelUpgradeType::None; }
-    void LieOver(const std::vector<Ref<DeliveryTimerUI>>& others);  // those that hang at the same place
+    const std::optional<Vec2>& Place() const { return _place; }  // in the hotel; none: in the row of labels
 
 protected:
     void Wake() override;
-    void LateUpdate() override;
     void SetText() override;
 
 private:
@@ -33,8 +32,7 @@ private:
     Ref<Button> _toUpgradeButton;
     HotelUpgradeType _upgradeType = HotelUpgradeType::None;
     int _upgradeNumber = 0;
-    std::optional<Vec2> _place;  // in the hotel; none: in the row of labels
-    int _row = 0;                // from below, if several hang there
+    std::optional<Vec2> _place;
 
     DESCRIBE(DeliveryTimerUI, (TimerUIElement), (_timeLeftText, _toUpgradeButton))
 };
@@ -43,6 +41,7 @@ private:
 class DeliveryTimersController : public Component {
 protected:
     void Start() override;
+    void LateUpdate() override;
 
 private:
     void FillTimersForLocation();

@@ -9,6 +9,7 @@
 #include "framework/windows/ui_manager.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/tasks/station_call.h"
+#include "gameplay/upgrades/location_upgrades.h"
 #include "meta/decoration/decoration_ui_controller.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_ui_controller.h"
@@ -17,6 +18,7 @@
 #include "profile/boosters_node.h"
 #include "profile/node_timers.h"
 #include "profile/progress_node.h"
+#include "profile/upgrades_node.h"
 #include "services/analytics_manager.h"
 #include "ui/hud/game_ui_controller.h"
 
@@ -51,6 +53,23 @@ protected:
     }
 
     DESCRIBE(OpenUpgradeWindowFolder, (TreeTask), (upgradeType, upgradeNumberInType))
+};
+
+// Success if the player hasn't bought that upgrade yet, and could.
+class CanBuyFirstTime : public TreeTask {
+public:
+    HotelUpgradeType upgradeType = HotelUpgradeType::None;
+    int upgradeNumberInType = 0;
+
+protected:
+    TaskStatus OnUpdate() override {
+        const HotelUpgradeBase* upgrade = FindUpgrade(upgradeType, upgradeNumberInType);
+        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgradeType, upgradeNumberInType);
+        const bool isNew = upgrade && state && state->level == 0 && !state->isDelivering;
+        return isNew && UpgradesNode::CanBuyUpgrade(*upgrade, *state, false) ? TaskStatus::Success : TaskStatus::Failure;
+    }
+
+    DESCRIBE(CanBuyFirstTime, (TreeTask), (upgradeType, upgradeNumberInType))
 };
 
 class CloseAllWindows : public TreeTask {
@@ -229,6 +248,7 @@ protected:
 
 REGISTER(OpenWindowAction);
 REGISTER(OpenUpgradeWindowFolder);
+REGISTER(CanBuyFirstTime);
 REGISTER(CloseAllWindows);
 REGISTER(RefreshPlayWindow);
 REGISTER(StartLevelAnimation);

@@ -18,6 +18,13 @@ namespace {
 
 constexpr float RoomBelow = 30, RoomBelowHint = 10;  // between the text and the body's margin
 
+// A speaker on the right is mirrored, with his bubble.
+Box UprightBox(const RectTransform& rect) {
+    const auto corners = rect.WorldCorners();
+    const float left = std::min(corners[0].x, corners[2].x), right = std::max(corners[0].x, corners[2].x);
+    return {left, corners[0].y, right - left, corners[2].y - corners[0].y};
+}
+
 std::string NameTerm(Portrait portrait) {
     if (portrait == Portrait::Veruvo) return "TutorTab/Char_Ruzide";
     if (portrait == Portrait::Hostess_WithCat) return "TutorTab/Char_Wendy";
@@ -67,4 +74,12 @@ void SpeechBubble::SetBubblePosition(float y) {
 void SpeechBubble::SetTextScale(Vec2 scale) {
     _bubbleText->Object().SetLocalScale(scale);
     _characterNameText->Object().SetLocalScale(scale);
+}
+
+void SpeechBubble::StepAside(const RectTransform& thing) {
+    const Box text = UprightBox(*_bubbleText->Object().Rect()), other = UprightBox(thing);
+    if (!text.Overlaps(other)) return;
+    const float up = other.Top() - text.y, down = text.Top() - other.y;
+    RectTransform& rect = *Object().Rect();
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{0, (up < down ? up : -down) / RectTransform::WorldUnit});
 }

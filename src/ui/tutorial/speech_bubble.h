@@ -19,6 +19,7 @@ public:
     void SetCharacterName(Portrait portrait);
     void SetBubblePosition(float y);  // 0: where it usually is
     void SetTextScale(Vec2 scale);    // against a mirrored bubble
+    void StepAside(const RectTransform& thing);  // up or down, whichever is nearer, if it lies over the text
 
 protected:
     void Wake() override;

@@ -11,6 +11,7 @@ class TutorFinger : public Component {
 public:
     void SetSize(Vec2 circleSize);
     void SetFingerActive(bool state);  // the hand; taps are taken in any case
+    const SceneObject* Hand() const { return _fingerImage; }
     void OverrideSortingOrder(int order);
     void SetMaskObject(TutorMaskObject* hole);
 

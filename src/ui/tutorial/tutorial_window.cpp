@@ -137,6 +137,8 @@ void TutorialWindow::Play(const TutorialStepSetup& setup) {
     _isGamePaused = setup.pauseGame;
     ShowSpeaker(setup);
     speechBubble->Object().SetActive(!setup.text.empty());
+    for (const TutorFinger* finger : Fingers())
+        if (finger->Object().IsActive() && finger->Hand()->IsActive()) speechBubble->StepAside(*finger->Hand()->Rect());
     reactToTap = true;
 }
 

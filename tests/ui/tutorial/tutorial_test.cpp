@@ -7,17 +7,20 @@
 #include "engine/trees/tree_asset.h"
 #include "engine/ui/button.h"
 #include "engine/ui/localization.h"
+#include "engine/ui/rect_transform.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/menu/menu_world.h"
 #include "profile/settings_node.h"
+#include "profile/upgrades_node.h"
 #include "services/analytics_recorder.h"
 #include "session/game_session_controller.h"
 #include "stations/hotel_world.h"
 #include "ui/settings_window.h"
 #include "ui/tutorial/fade_controller.h"
+#include "ui/tutorial/speech_bubble.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "ui/tutorial/wrap_line.h"
 
@@ -191,6 +194,30 @@ TEST_F(TutorialTest, TreesOpenWindowsAndGiveWhatIsMissing) {
     EXPECT_FALSE(MenuUIController::Instance()->IsReadyForTaps());
     EXPECT_EQ(RunTree(R"({"BlockUI": false})"), TaskStatus::Success);
     EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());
+}
+
+TEST_F(TutorialTest, NobodyIsTaughtToBuyWhatHeHasOrCannotPay) {
+    const std::string question = R"({"CanBuyFirstTime": ["DrinkGenerator", 0]})";
+    SetWallet(0, 8);
+    EXPECT_EQ(RunTree(question), TaskStatus::Failure);
+    SetWallet(5000, 8);
+    EXPECT_EQ(RunTree(question), TaskStatus::Success);
+    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0)->level = 1;
+    EXPECT_EQ(RunTree(question), TaskStatus::Failure);
+}
+
+TEST_F(TutorialTest, TheBubbleStepsAsideForTheFinger) {
+    HotelPlayer::StartLevel();
+    Run(3);
+    const auto heightAt = [](const char* target) {
+        TutorialStepSetup step;
+        step.text = "Two guests, one key. They need a wide bed.";
+        step.targets = {FindTutorialTarget(target)};
+        tutorial().Play(step);
+        return Scenes::FindFirst<SpeechBubble>()->Object().Rect()->AnchoredPosition().y;
+    };
+    const float usual = heightAt("drinks");  // far from it
+    EXPECT_LT(heightAt("room 3"), usual);
 }
 
 TEST_F(TutorialTest, AHotelsIncomeIsPaidByTheTimeThatHasPassed) {
