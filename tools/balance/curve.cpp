@@ -138,7 +138,8 @@ void DrawCurve(const std::vector<std::vector<LevelAverage>>& averages, const std
     Drawer drawer;
     DrawAims(drawer, Charts[0].area, aims);
     for (const Chart& chart : Charts) Draw(drawer, chart, averages);
-    for (std::size_t skill = 0; skill < averages.size(); skill++)
-        drawer.Write(Customers[skill].name, {850 + 140 * static_cast<float>(skill), Height - 54, 140, 40}, 28, Colors[skill]);
+    float right = Width - 50;
+    for (std::size_t skill = averages.size(); skill-- > 0;)
+        if (averages[skill][0].players > 0) drawer.Write(Customers[skill].name, {right -= 130, Height - 54, 130, 40}, 26, Colors[skill]);
     drawer.Save(file);
 }
