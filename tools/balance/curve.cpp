@@ -85,17 +85,18 @@ void Draw(Drawer& drawer, const Chart& chart, const std::vector<std::vector<Leve
         const int label = static_cast<int>(std::lround(highest * chart.scale * static_cast<float>(i) / Lines));
         drawer.Write(std::to_string(label) + chart.unit, {0, y - 15, area.x - 12, 30}, 22, Ink, TextStyle::Align::Right);
     }
+    const float step = area.width / static_cast<float>(averages[0].size());
+    for (std::size_t level = 0; level < averages[0].size(); level++)
+        drawer.Write(std::to_string(level + 1), {area.x + step * (static_cast<float>(level) + 0.5f) - 30, area.y - 38, 60, 30}, 22, Ink);
     for (std::size_t skill = 0; skill < averages.size(); skill++) {
         const std::vector<LevelAverage>& levels = averages[skill];
         if (levels[0].players == 0) continue;
-        const float step = area.width / static_cast<float>(levels.size());
         const auto place = [&](std::size_t level) {
             return Vec2{area.x + step * (static_cast<float>(level) + 0.5f), area.y + area.height * levels[level].*chart.value / highest};
         };
         for (std::size_t level = 0; level < levels.size(); level++) {
             if (level > 0) drawer.Line(place(level - 1), place(level), 4, Colors[skill]);
             drawer.Dot(place(level), Colors[skill]);
-            if (skill == 0) drawer.Write(std::to_string(level + 1), {place(level).x - 30, area.y - 38, 60, 30}, 22, Ink);
         }
     }
 }
