@@ -43,7 +43,8 @@ void SpeechBubble::SetBubbleText(const std::string& bubbleText, int maxWords, in
     if (maxWords > 0) lines.maxWordCountPerLine = maxWords;
     if (maxChars > 0) lines.maxCharCountPerLine = maxChars;
     const std::string text = Trim(bubbleText);
-    _bubbleText->SetText(Trim(isJapanese ? lines.WrapUnspaced(text) : lines.Wrap(text)));
+    do _bubbleText->SetText(Trim(isJapanese ? lines.WrapUnspaced(text) : lines.Wrap(text)));
+    while (_bubbleText->PreferredSize().x > _widestText && --lines.maxCharCountPerLine > 0);  // a line ends after a word, however long
     RefreshLayout();
 }
 
@@ -76,10 +77,10 @@ void SpeechBubble::SetTextScale(Vec2 scale) {
     _characterNameText->Object().SetLocalScale(scale);
 }
 
-void SpeechBubble::StepAside(const RectTransform& thing) {
-    const Box text = UprightBox(*_bubbleText->Object().Rect()), other = UprightBox(thing);
-    if (!text.Overlaps(other)) return;
-    const float up = other.Top() - text.y, down = text.Top() - other.y;
+void SpeechBubble::StepAside(const Box& thing) {
+    const Box text = UprightBox(*_bubbleText->Object().Rect());
+    if (!text.Overlaps(thing)) return;
+    const float up = thing.Top() - text.y, down = text.Top() - thing.y;
     RectTransform& rect = *Object().Rect();
     rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{0, (up < down ? up : -down) / RectTransform::WorldUnit});
 }

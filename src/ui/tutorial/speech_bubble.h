@@ -19,7 +19,7 @@ public:
     void SetCharacterName(Portrait portrait);
     void SetBubblePosition(float y);  // 0: where it usually is
     void SetTextScale(Vec2 scale);    // against a mirrored bubble
-    void StepAside(const RectTransform& thing);  // up or down, whichever is nearer, if it lies over the text
+    void StepAside(const Box& thing);  // up or down, whichever is nearer, if that place of the world lies behind the text
 
 protected:
     void Wake() override;
@@ -33,8 +33,9 @@ private:
     WrapLineDescription _wrapLineDescription, _wrapLineDescriptionJapanese{6, 15};
     Vec2 _smallest{300, 130};  // of the body
     Vec2 _margin{48, 34};      // around the text
+    float _widestText = 1050;  // that the narrowest screen has room for beside a speaker
     float _defaultY = 0;       // of the bubble
     bool _tapToContinueSet = false;
 
-    DESCRIBE(SpeechBubble, (Component), (_body, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _smallest, _margin))
+    DESCRIBE(SpeechBubble, (Component), (_body, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _smallest, _margin, _widestText))
 };

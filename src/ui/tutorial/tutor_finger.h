@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/component.h"
 #include "engine/core/geometry.h"
 
@@ -11,7 +13,7 @@ class TutorFinger : public Component {
 public:
     void SetSize(Vec2 circleSize);
     void SetFingerActive(bool state);  // the hand; taps are taken in any case
-    const SceneObject* Hand() const { return _fingerImage; }
+    std::optional<Box> TargetAndHand() const;  // what nothing should lie over, in the world; none without a hand
     void OverrideSortingOrder(int order);
     void SetMaskObject(TutorMaskObject* hole);
 

@@ -138,7 +138,7 @@ void TutorialWindow::Play(const TutorialStepSetup& setup) {
     ShowSpeaker(setup);
     speechBubble->Object().SetActive(!setup.text.empty());
     for (const TutorFinger* finger : Fingers())
-        if (finger->Object().IsActive() && finger->Hand()->IsActive()) speechBubble->StepAside(*finger->Hand()->Rect());
+        if (const std::optional<Box> area = finger->TargetAndHand()) speechBubble->StepAside(*area);
     reactToTap = true;
 }
 
