@@ -181,14 +181,15 @@ void GameEventsNode::ResumeRun() {
     // What has ended lies in a record of its own once the next run of the event is awaited.
     EventRecord run = data.lastGameEventSavedData;
     if (const EventRecord furthest = FurthestRun(data); !run || (furthest && IsFurther(*furthest, *run))) run = furthest;
-    if (!run || run->runEnd < end || !HasLevelsLeft(*run)) return;
+    EventRecord* const record = run ? Find(data.eventsData, run->eventName) : nullptr;
+    if (!record || run->runEnd < end || !HasLevelsLeft(*run)) return;
     if (run->eventState == EventState::InProgress && data.currentActiveEventName == run->eventName) {
         if (data.eventStatesTimer) data.eventStatesTimer->ChangeInvokeTime(end);
         return;
     }
     if (GameEventSaveToken* awaited = CurrentGameEventData()) awaited->eventState = EventState::Inactive;
     run->needToShowCompleteWindow = false;
-    *Find(data.eventsData, run->eventName) = run;
+    *record = run;
     StartEventInProgress(run->eventName);
 }
 

@@ -112,6 +112,16 @@ TEST_F(GameEventsTest, AnEventThatAWrongCalendarHasEndedGoesOn) {
     EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
 }
 
+TEST_F(GameEventsTest, ADamagedSaveOfAWrongCalendarStopsNoStart) {
+    Join();
+    GameEventsNode::ReturnToMainLocation();
+    PassUntil(Sunday.AddDays(2));
+    GameEventsNode::Data().eventsData.clear();
+    GameEventsNode::Save();
+    Restart(Saturday - TimeHelper::Now());
+    EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
+}
+
 // The game is open all the time, or starts anew at each of these moments.
 TEST_F(GameEventsTest, AWeekGoesFromWaitingToTheNextEvent) {
     for (const bool isClosed : {false, true}) {
