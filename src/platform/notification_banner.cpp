@@ -1,11 +1,8 @@
 #include "platform/notification_banner.h"
 
-#include <limits>
-
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
-#include "engine/motion/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
@@ -20,13 +17,14 @@ constexpr float Height = 260, MoveTime = 0.3f;
 
 void NotificationBanner::Wake() {
     Object().KeepOverScenes();
+    _place = plate->AnchoredPosition();
     tap->Add(Bind<&NotificationBanner::Leave>(this));
 }
 
 void NotificationBanner::Update() {
     if (!plate->Object().IsActiveSelf()) {
         if (const std::optional<LocalNotification> due = NotificationService::TakeDue()) Show(due->title, due->body);
-    } else if (Clock::Real() >= _end) {
+    } else if (!_isLeaving && Clock::Real() >= _end) {
         Leave();
     }
 }
@@ -35,19 +33,15 @@ void NotificationBanner::Show(const std::string& headline, const std::string& me
     title->SetText(headline);
     body->SetText(message);
     plate->Object().SetActive(true);
-    const Vec2 place = plate->AnchoredPosition();
-    plate->SetAnchoredPosition(place + Vec2{0, Height});
-    Tween::MoveAnchored(plate, place, MoveTime).Play();
+    plate->SetAnchoredPosition(_place + Vec2{0, Height});
+    _way = Tween::MoveAnchored(plate, _place, MoveTime).Play();
     _end = Clock::Real() + ReadingTime;
+    _isLeaving = false;
 }
 
+// A tap may come while it is still on its way in.
 void NotificationBanner::Leave() {
-    if (_end == std::numeric_limits<double>::infinity()) return;
-    _end = std::numeric_limits<double>::infinity();
-    Tween::MoveAnchored(plate, plate->AnchoredPosition() + Vec2{0, Height}, MoveTime).OnComplete(Bind<&NotificationBanner::Hide>(this)).Play();
-}
-
-void NotificationBanner::Hide() {
-    plate->SetAnchoredPosition(plate->AnchoredPosition() - Vec2{0, Height});
-    plate->Object().SetActive(false);
+    if (std::exchange(_isLeaving, true)) return;
+    _way.Kill();
+    _way = Tween::MoveAnchored(plate, _place + Vec2{0, Height}, MoveTime).OnComplete(Bind<&SceneObject::SetActive>(&plate->Object(), false)).Play();
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/motion/tween.h"
 
 class Button;
 class RectTransform;
@@ -17,12 +18,14 @@ protected:
 private:
     void Show(const std::string& headline, const std::string& message);
     void Leave();
-    void Hide();
 
     Ref<RectTransform> plate;
     Ref<Text> title, body;
     Ref<Button> tap;
-    double _end = 0;  // real time
+    Vec2 _place;      // of the plate while it is read
+    Tween _way;       // there, or back over the edge
+    double _end = 0;  // of its time, by the real clock
+    bool _isLeaving = false;
 
     DESCRIBE(NotificationBanner, (Component), (plate, title, body, tap))
 };

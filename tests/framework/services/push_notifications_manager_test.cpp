@@ -3,6 +3,8 @@
 #include "engine/core/enums.h"
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
+#include "engine/ui/button.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/time/time_helper.h"
 #include "platform/notification_service.h"
@@ -66,6 +68,7 @@ TEST_F(PushNotificationsManagerTest, APauseSchedulesWhatThereIsToWaitFor) {
 
 TEST_F(PushNotificationsManagerTest, WhatIsDueWhileTheGameIsOpenIsShown) {
     const SceneObject& plate = *Instantiate("ui/notification_banner").Child("notification");
+    const Vec2 place = plate.Rect()->AnchoredPosition();
     auto& manager = SceneObject::Create("Notifications").AddComponent<PushNotificationsManager>();
     manager.playNotifications = {{PlayNotification::Type::Lives, "Notifications/LivesTitle", "Notifications/Lives"}};
     manager.TestNotification();
@@ -77,4 +80,17 @@ TEST_F(PushNotificationsManagerTest, WhatIsDueWhileTheGameIsOpenIsShown) {
     EXPECT_EQ(plate.Child("title")->GetComponent<Text>()->GetText(), "Full of life");
     Run(5);
     EXPECT_FALSE(plate.IsActive());
+
+    for (const double seconds : {0.1, 1.0}) {  // until it is sent away
+        manager.TestNotification();
+        DeviceTime::Shift(TimeSpan(0, 0, 5));
+        Run(seconds);
+        plate.GetComponent<Button>()->Invoke();
+        Run(0.5);
+        EXPECT_FALSE(plate.IsActive());
+    }
+    manager.TestNotification();
+    DeviceTime::Shift(TimeSpan(0, 0, 5));
+    Run(1);
+    EXPECT_EQ(plate.Rect()->AnchoredPosition(), place);
 }
