@@ -461,14 +461,14 @@ bool Templates::IsPreparing() { return !preparing.empty(); }
 
 std::vector<SceneObject*> Templates::BuildScene(const std::string& path) {
     Expansion::ReadCommon();
-    const std::optional<SceneNodes> prepared = std::exchange(Prepared(), std::nullopt);
-    const SceneNodes scene = prepared && prepared->path == path ? *prepared : SceneNodes::Read(path);
-    Builder builder(scene.source);
-    for (const Json& node : scene.nodes) builder.Build(node, nullptr);
+    std::optional<SceneNodes> scene = std::exchange(Prepared(), std::nullopt);
+    if (!scene || scene->path != path) scene = SceneNodes::Read(path);
+    Builder builder(scene->source);
+    for (const Json& node : scene->nodes) builder.Build(node, nullptr);
     std::set<std::string_view> names;
     for (const SceneObject* root : builder.roots)
         if (!root->Name().empty() && !names.insert(root->Name()).second)
-            throw DataError(scene.source + ": two objects have the name \"" + root->Name() + "\", and a path to one could lead to the other");
+            throw DataError(scene->source + ": two objects have the name \"" + root->Name() + "\", and a path to one could lead to the other");
     builder.Finish();
     return builder.roots;
 }

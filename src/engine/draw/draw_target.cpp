@@ -3,16 +3,23 @@
 #include <algorithm>
 #include <atomic>
 
+namespace {
+
+Pixels AddFrame(const Pixels& inner) {
+    Pixels framed(inner.width + 2, inner.height + 2);
+    for (int y = 0; y < inner.height; y++) std::copy_n(inner.Row(y), inner.width, framed.Row(y + 1) + 1);
+    return framed;
+}
+
+}  // namespace
+
 Raster::Raster(Pixels&& framed, Framed) : pixels(std::move(framed)) {
     static std::atomic<std::uint32_t> count = 0;  // workers make them too
     number = ++count;
     MeasureContent();
 }
 
-Raster::Raster(const Pixels& inner) : Raster(Pixels(inner.width + 2, inner.height + 2), Framed()) {
-    for (int y = 0; y < inner.height; y++) std::copy_n(inner.Row(y), inner.width, pixels.Row(y + 1) + 1);
-    MeasureContent();
-}
+Raster::Raster(const Pixels& inner) : Raster(AddFrame(inner), Framed()) {}
 
 void Raster::MeasureContent() {
     const auto isSeen = [](std::uint32_t pixel) { return pixel != 0; };
@@ -33,12 +40,7 @@ void Raster::LeaveTo(const std::shared_ptr<const void>& mark) const {
 }
 
 const Raster& Raster::White() {
-    static const Raster white = [] {
-        Raster raster(Pixels(2, 2));
-        raster.pixels = Pixels(4, 4, 0xFFFFFFFF);
-        raster.MeasureContent();
-        return raster;
-    }();
+    static const Raster white(Pixels(4, 4, 0xFFFFFFFF), Framed());
     return white;
 }
 

@@ -22,7 +22,6 @@ struct Raster {
     explicit Raster(const Pixels& inner);
     struct Framed {};
     Raster(Pixels&& pixels, Framed);  // they have that frame already
-    void MeasureContent();
     int Width() const { return pixels.width - 2; }
     int Height() const { return pixels.height - 2; }
 
@@ -34,6 +33,8 @@ struct Raster {
     static const Raster& White();  // for plain colours: white all over
 
 private:
+    void MeasureContent();
+
     mutable std::weak_ptr<const void> keeper;
 };
 
