@@ -95,6 +95,8 @@ LevelView::LevelView(bool withBoosters)
 const LevelSight& LevelView::Look() {
     sight = {};
     targets.clear();
+    for (const Ref<SceneObject>& hand : pellarin->itemPositions)
+        if (const Item* item = hand->GetComponentInChildren<Item>()) sight.hands.push_back(item->specifier.Name);
     LookAtReception();
     LookAtRooms();
     LookAtStations();
@@ -114,6 +116,17 @@ const LevelSight& LevelView::Look() {
 void LevelView::Add(Chance::Kind kind, const std::string& item, SceneObject& place, const Guest* guest, int stock) {
     sight.chances.push_back({kind, item, guest ? PatienceOf(*guest->request) : 0, stock});
     targets.push_back({guest && guest->attachedBubble ? &guest->attachedBubble->Object() : nullptr, &place});
+}
+
+void LevelView::AddErrand(const std::string& item, SceneObject& place, float patience) {
+    Add(Chance::Kind::Wish, item, place);
+    sight.chances.back().patience = patience;
+}
+
+std::optional<float> LevelView::PatienceFor(const std::string& item, std::ptrdiff_t ready) const {
+    for (const Chance& chance : sight.chances)
+        if (chance.kind == Chance::Kind::Wish && chance.item == item && ready-- <= 0) return chance.patience;
+    return std::nullopt;
 }
 
 void LevelView::LookAtReception() {
@@ -153,8 +166,7 @@ void LevelView::LookAtStations() {
     constexpr float Urgency = 12;  // seconds: somebody will soon ask for what can't be made now
     for (const Ref<ItemProductionResource>& tank : tanks) {
         if (!tank->IsAskingForRefill()) continue;
-        Add(Chance::Kind::Wish, tank->itemSpecifier.Name, tank->Object());
-        sight.chances.back().patience = Urgency;
+        AddErrand(tank->itemSpecifier.Name, tank->Object(), Urgency);
     }
     for (const Ref<ItemStorage>& storage : storages)
         if (!dynamic_cast<const QueueableItemStorage*>(storage.Get()))
@@ -167,8 +179,7 @@ void LevelView::LookAtStations() {
     for (const Ref<UpgradableItemUser>& sink : sinks) {  // there he gets rid of what guests gave him
         const SceneObject* thing = pellarin->GetCarriedItemByType(sink->itemSpecifier);
         if (!thing || thing->GetComponent<Item>()->canBeDroppedFromInventory) continue;
-        Add(Chance::Kind::Wish, sink->itemSpecifier.Name, sink->Object());
-        sight.chances.back().patience = Urgency;
+        AddErrand(sink->itemSpecifier.Name, sink->Object(), Urgency);
     }
     for (const Ref<SupplyTransportController>& supply : supplies)
         if (const ItemGenerator* generator = supply->ReadySupply()) Add(Chance::Kind::Stock, generator->result.Name, generator->Object(), nullptr, Endless);
@@ -211,8 +222,7 @@ void LevelView::LookAtVendingMachines() {
             const Guest* guest = machine->queue->GetGuestFromHidden(i);
             const bool isWaiting = guest->request && guest->request->PlayableEntity() == machine && guest->request->CurrentState() <= RequestState::Available;
             if (!isWaiting || machine->CanServe(*guest) || !machine->vendingRefillerRef->RefillAvailable()) continue;
-            Add(Chance::Kind::Wish, machine->refillerItem.Name, machine->vendingRefillerRef->Object());
-            sight.chances.back().patience = PatienceOf(*guest->request) / 2;
+            AddErrand(machine->refillerItem.Name, machine->vendingRefillerRef->Object(), PatienceOf(*guest->request) / 2);
             break;
         }
     }
@@ -228,8 +238,7 @@ void LevelView::LookAtCounters() {
         const bool hasFreeHand = pellarin->HowManyItems() < LevelSight::HandCount;  // he takes it from the counter himself
         if (first && counter.Count() > 0 && hasFreeHand && !counter.inProcess) Add(Chance::Kind::Wish, "", counter.Object(), first);
         if (machine->IsWorking() || counter.Count() >= counter.guestsQueue->GetQueueOccupiedAmount() || counter.IsFull()) continue;
-        Add(Chance::Kind::Wish, machine->ingredientItemSpecifier.Name, machine->Object());
-        sight.chances.back().patience = first ? PatienceOf(*first->request) / 2 : Endless;
+        AddErrand(machine->ingredientItemSpecifier.Name, machine->Object(), first ? PatienceOf(*first->request) / 2 : Endless);
     }
 }
 
@@ -239,14 +248,12 @@ void LevelView::LookAtRoasters() {
     for (const Ref<ExpirableItemGenerator>& roaster : roasters) {
         if (roaster->IsBlocked() || !roaster->Object().IsActive()) continue;
         if (roaster->IsExpired() && roaster->_dependentEntity) {
-            Add(Chance::Kind::Wish, "", roaster->Object());
-            sight.chances.back().patience = Late;
+            AddErrand("", roaster->Object(), Late);
             continue;
         }
         Add(Chance::Kind::Stock, roaster->resultItem.Name, roaster->Object(), nullptr, Endless);
         if (!roaster->_dependentEntity || roaster->SecondsLeft() > Late) continue;
-        Add(Chance::Kind::Wish, "", roaster->_dependentEntity->Object());
-        sight.chances.back().patience = roaster->SecondsLeft();
+        AddErrand("", roaster->_dependentEntity->Object(), roaster->SecondsLeft());
     }
 }
 
@@ -259,50 +266,35 @@ void LevelView::LookAtNewlyweds(const Guest& couple) {
 
 // What spoils is made only for those who wish for it.
 void LevelView::LookAtKitchens() {
-    const std::vector<Chance> seen = sight.chances;
     for (const Ref<FreshItemGenerator>& kitchen : kitchens) {
         const std::string wanted = kitchen->WantedItem().Name;
         if (wanted.empty()) continue;
-        int ready = kitchen->ItemsToCome();
-        for (const Chance& chance : seen) {
-            if (chance.kind != Chance::Kind::Wish || chance.item != kitchen->targetStorage->itemSpecifier.Name || ready-- > 0) continue;
-            Add(Chance::Kind::Wish, wanted, kitchen->Object());
-            sight.chances.back().patience = chance.patience / 2;
-            break;
-        }
+        if (const auto patience = PatienceFor(kitchen->targetStorage->itemSpecifier.Name, kitchen->ItemsToCome())) AddErrand(wanted, kitchen->Object(), *patience / 2);
     }
 }
 
 // What was brewed is poured over before it spoils, and sooner if somebody waits for it.
 void LevelView::LookAtBrewers() {
     constexpr float Leisure = 12;  // seconds
-    const std::vector<Chance> seen = sight.chances;
     for (const Ref<ExpirableAutoItemGenerator>& brewer : brewers) {
         if (!brewer->NeedsSomebody() || brewer->inProcess) continue;
         float patience = Leisure;
         const std::string& drink = brewer->_dependentGenerator->result.Name;
-        for (const Chance& chance : seen)
+        for (const Chance& chance : sight.chances)
             if (chance.kind == Chance::Kind::Wish && chance.item == drink) patience = std::min(patience, chance.patience / 2);
-        Add(Chance::Kind::Wish, "", brewer->Object());
-        sight.chances.back().patience = patience;
+        AddErrand("", brewer->Object(), patience);
     }
 }
 
 // What is made of something else is made once somebody wishes for it.
 void LevelView::LookAtCauldrons() {
-    const std::vector<Chance> seen = sight.chances;
-    const std::vector<std::string> hands = HandsOfPellarin();
     for (const Ref<ItemGenerator>& generator : generators) {
         const auto* cauldron = dynamic_cast<const IngredientItemGenerator*>(generator.Get());
         if (!cauldron || dynamic_cast<const IngredientAutoItemGenerator*>(cauldron) || !cauldron->Object().IsActive() || cauldron->IsBlocked()) continue;
-        auto ready = std::ranges::count(hands, cauldron->result.Name);
-        for (const Chance& chance : seen) {
-            if (chance.kind != Chance::Kind::Wish || chance.item != cauldron->result.Name || ready-- > 0) continue;
-            Add(Chance::Kind::Wish, cauldron->ingredientItemSpecifier.Name, generator->Object());
-            sight.chances.back().patience = chance.patience / 2;
-            sight.chances.back().made = cauldron->result.Name;
-            break;
-        }
+        const auto patience = PatienceFor(cauldron->result.Name, std::ranges::count(sight.hands, cauldron->result.Name));
+        if (!patience) continue;
+        AddErrand(cauldron->ingredientItemSpecifier.Name, generator->Object(), *patience / 2);
+        sight.chances.back().made = cauldron->result.Name;
     }
 }
 
@@ -315,19 +307,10 @@ void LevelView::LookAtInspector() {
     }
 }
 
-std::vector<std::string> LevelView::HandsOfPellarin() const {
-    std::vector<std::string> held;
-    for (const Ref<SceneObject>& hand : pellarin->itemPositions)
-        if (const Item* item = hand->GetComponentInChildren<Item>()) held.push_back(item->specifier.Name);
-    return held;
-}
-
 void LevelView::LookAtPellarin() {
     for (std::size_t i = 0; i < pellarin->itemPositions.size(); i++) {
         const Item* item = pellarin->itemPositions[i]->GetComponentInChildren<Item>();
-        if (!item) continue;
-        sight.hands.push_back(item->specifier.Name);
-        if (i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
+        if (item && i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
     }
     // A kitchen both gives and takes: what he holds says why he goes there.
     const auto addTask = [this](const PlayableEntity* station) {

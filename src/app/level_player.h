@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "app/play_rules.h"
@@ -44,6 +45,9 @@ public:
 
 private:
     void Add(Chance::Kind kind, const std::string& item, SceneObject& place, const Guest* guest = nullptr, int stock = 0);
+    void AddErrand(const std::string& item, SceneObject& place, float patience);  // nobody asks for it yet, but soon will
+    // Of the first guest who wishes for the item and gets none of those that are ready; none if there is no such guest.
+    std::optional<float> PatienceFor(const std::string& item, std::ptrdiff_t ready) const;
     void LookAtReception();
     bool IsWorthWaiting(const Guest& guest) const;
     void LookAtRooms();
@@ -58,7 +62,6 @@ private:
     void LookAtCauldrons();
     void LookAt(const Guest& guest);
     void LookAtNewlyweds(const Guest& couple);
-    std::vector<std::string> HandsOfPellarin() const;
     void LookAtPellarin();
     void LookAtBoosters();
 
