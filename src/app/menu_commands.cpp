@@ -29,15 +29,10 @@
 
 namespace {
 
-bool IsLoading() {
-    const ScenesManager* scenes = ScenesManager::Instance();
-    return Scenes::IsLoading() || (scenes && scenes->LoadWindow() && scenes->LoadWindow()->IsActive());
-}
-
 bool IsMenuFree() {
     const MenuUIController* menu = MenuUIController::Instance();
     if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps() || TutorialWindow::IsActive()) return false;
-    return !Scenes::FindFirst<WindowStateController>() && !IsLoading();  // one that fades out still catches taps
+    return !Scenes::FindFirst<WindowStateController>() && !ScenesManager::IsTravelling();  // one that fades out still catches taps
 }
 
 // And it stays free.
@@ -100,20 +95,10 @@ const HotelUpgradeBase* FindAffordableUpgrade() {
     return nullptr;
 }
 
-// What the upgrades window lists only once it is there is sold by the tag that hangs on it.
-void BuyAtTag(ScriptPlayer& player) {
-    constexpr double Appearance = 0.6, Rest = 1.2;  // seconds
-    player.Run("tap price_tag");
-    player.Wait(Appearance);
-    player.Run("tap buy");
-    player.Wait(Rest);
-}
-
 void Upgrade(ScriptPlayer& player, const Arguments&) {
     if (!IsMenuReady()) throw ScriptError("the menu isn't ready; say home first");
     const HotelUpgradeBase* upgrade = FindAffordableUpgrade();
     if (!upgrade) return;
-    if (upgrade->upgradeType == HotelUpgradeType::LocationSpecial) return BuyAtTag(player);
     constexpr double Appearance = 0.6, Rest = 0.6;  // seconds
     player.Run("tap upgrades/button");
     player.Wait(Appearance);

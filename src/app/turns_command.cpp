@@ -50,8 +50,7 @@ private:
     }
 
     void NoteWhatMoves(const std::string& who) {
-        const ScenesManager* scenes = ScenesManager::Instance();
-        if (scenes && scenes->LoadWindow() && scenes->LoadWindow()->IsActive()) complaints.push_back(who + " behind the loading screen");
+        if (ScenesManager::IsTravelling()) complaints.push_back(who + " behind the loading screen");
         if (!LevelRun::IsLevelStarted() && MoneyFlights::IsMoving()) complaints.push_back(who + " over flying coins");
     }
 

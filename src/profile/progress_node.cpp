@@ -179,7 +179,9 @@ void JoinHotel(LocationsDataContainer& hotel, const LocationsDataContainer& othe
     hotel.IncomeReady = other.IncomeReady;
 }
 
-std::map<LevelDifficulty, int> CountByDifficulty(const std::vector<LocationsDataContainer>& hotels) {
+}  // namespace
+
+std::map<LevelDifficulty, int> ProgressNode::CountWonLevels(const std::vector<LocationsDataContainer>& hotels) {
     std::map<LevelDifficulty, int> won;
     for (const LocationsDataContainer& hotel : hotels) {
         Position level = *hotel.LocationProgress;
@@ -191,8 +193,6 @@ std::map<LevelDifficulty, int> CountByDifficulty(const std::vector<LocationsData
     }
     return won;
 }
-
-}  // namespace
 
 void ProgressNode::Join(ProgressDataContainer& ours, const ProgressDataContainer& theirs) {
     join::Rows(ours.LocationsData, theirs.LocationsData, &LocationsDataContainer::LocationName, JoinHotel);
@@ -206,7 +206,7 @@ void ProgressNode::Join(ProgressDataContainer& ours, const ProgressDataContainer
     for (const LocationsDataContainer& hotel : ours.LocationsData) total += hotel.LocationProgress->LocationTotalLevel;
     ours.TotalLevelsPassed = std::max({ours.TotalLevelsPassed, theirs.TotalLevelsPassed, total});
     join::Marks(ours.LevelsPassedOfDifficulty, theirs.LevelsPassedOfDifficulty);
-    join::Marks(ours.LevelsPassedOfDifficulty, CountByDifficulty(ours.LocationsData));
+    join::Marks(ours.LevelsPassedOfDifficulty, CountWonLevels(ours.LocationsData));
 }
 
 Position& ProgressNode::GameProgressStats() { return *Data().gameProgressStats; }

@@ -49,6 +49,7 @@ public:
     static ProgressDataContainer GetDefaultData();
     static void Repair(ProgressDataContainer& data);
     static void Join(ProgressDataContainer& ours, const ProgressDataContainer& theirs);
+    static std::map<LevelDifficulty, int> CountWonLevels(const std::vector<LocationsDataContainer>& hotels);
 
     static ::GameProgressStats& GameProgressStats();
     static int TotalLevelsPassed() { return Data().TotalLevelsPassed; }

@@ -47,8 +47,7 @@ const HotelUpgradeBase* FindUpgrade(HotelName hotel, HotelUpgradeType type, int 
 
 // The player is in a live event that takes place there.
 bool IsEventOpenIn(HotelName hotel) {
-    const GameEventsConfig::EventConfig* event =
-        GameEventsNode::IsInsideEvent() ? GameEventsConfigManager::Instance()->GetEventConfig(GameEventsNode::Data().lastActiveEventName) : nullptr;
+    const GameEventsConfig::EventConfig* event = GameEventsConfigManager::Instance()->GetVisitedEvent();
     return event && event->EventLocation == hotel;
 }
 
@@ -202,11 +201,11 @@ std::vector<UpgradeSaveToken> UpgradesNode::ReceiveDeliveredUpgrades(HotelName h
     if (const HotelUpgradesSaveToken* data = FindOrSay(hotel)) std::ranges::copy_if(data->UpgradesData, std::back_inserter(received), &UpgradeSaveToken::IsReadyToReceive);
     if (!withLevelUp) return received;
     for (UpgradeSaveToken& upgrade : received) {
-        const HotelUpgradeType type = upgrade.upgradeType;
-        const int number = upgrade.numberOfSameUpgradeType;
-        FindOwn(hotel, type, number)->isDelivering = false;
-        Grant({hotel, type, number, upgrade.deliveredLevel > 0 ? upgrade.deliveredLevel : upgrade.level + 1});
-        upgrade = *FindOwn(hotel, type, number);
+        const int level = upgrade.deliveredLevel > 0 ? upgrade.deliveredLevel : upgrade.level + 1;
+        const UpgradeGrant delivered{hotel, upgrade.upgradeType, upgrade.numberOfSameUpgradeType, level};
+        FindRecord(delivered)->isDelivering = false;
+        Grant(delivered);
+        upgrade = *FindRecord(delivered);
     }
     return received;
 }

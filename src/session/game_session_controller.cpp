@@ -96,8 +96,7 @@ void GameSessionController::Wake() {
 
 // A live event has its own, in the menu and in its levels.
 void GameSessionController::ChooseMusic() {
-    const GameEventsConfig::EventConfig* event =
-        GameEventsNode::IsInsideEvent() ? GameEventsConfigManager::Instance()->GetEventConfig(GameEventsNode::Data().lastActiveEventName) : nullptr;
+    const GameEventsConfig::EventConfig* event = GameEventsConfigManager::Instance()->GetVisitedEvent();
     const bool isOwn = !event || event->Music == SoundType::Unknown;
     Music = isOwn ? _hotelMusic : event->Music;
     gameplaySound = isOwn ? _hotelLevelMusic : event->Music;

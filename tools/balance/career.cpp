@@ -65,8 +65,8 @@ void OpenHotel(ScriptPlayer& script) {
 // All that he has for the coming level.
 void TakeBoostersAlong() {
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
-    const GameEventsConfig::EventConfig* event = GameEventsConfigManager::Instance()->GetEventConfig(GameEventsNode::Data().lastActiveEventName);
-    for (const BoosterType type : GameEventsNode::IsInsideEvent() ? event->PreboostersSet : hotel->PreboostersSet)
+    const GameEventsConfig::EventConfig* event = GameEventsConfigManager::Instance()->GetVisitedEvent();
+    for (const BoosterType type : event ? event->PreboostersSet : hotel->PreboostersSet)
         if (BoostersNode::IsBoosterAvailable(type)) BoostersNode::ActivateBooster(type);
 }
 

@@ -239,6 +239,14 @@ Callbacks<const Selectable&>& Pointing::Tapping() {
 
 bool Pointing::IsOverInterface(const Touch& touch) { return TapRouting::IsOverInterface(touch.id); }
 
+bool Pointing::IsTapped(const SceneObject& object) {
+    return std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {
+        if (touch.phase != Touch::Phase::Began || IsOverInterface(touch)) return false;
+        const Collider2D* hit = ColliderAt(touch.position);
+        return hit && &hit->Object() == &object;
+    });
+}
+
 namespace {
 [[maybe_unused]] const bool registered = Frame::At(Phase::Input, TapRouting::Run) && Frame::OnReset(TapRouting::Reset);
 }

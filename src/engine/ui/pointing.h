@@ -33,6 +33,8 @@ public:
     // However many ask in one frame, it is searched once.
     static const std::vector<Ref<Collider2D>>& CollidersAt(Vec2 screen);
     static Collider2D* ColliderAt(Vec2 screen);  // the nearest that is on
+    // Did a finger come down on that object of the hotel in this frame, with nothing before it?
+    static bool IsTapped(const SceneObject& object);
 
     // Runs right before anything answers to a tap.
     static Callbacks<const Selectable&>& Tapping();

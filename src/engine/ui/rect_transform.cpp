@@ -1,5 +1,7 @@
 #include "engine/ui/rect_transform.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 
@@ -54,6 +56,13 @@ std::array<Vec2, 4> RectTransform::WorldCorners() const {
     const Box box = LocalBox();
     const Transform2D& world = Object().WorldTransform();
     return {world.Apply({box.x, box.y}), world.Apply({box.x, box.Top()}), world.Apply({box.Right(), box.Top()}), world.Apply({box.Right(), box.y})};
+}
+
+Box RectTransform::WorldBox() const {
+    const auto corners = WorldCorners();
+    const auto [left, right] = std::minmax(corners[0].x, corners[2].x);
+    const auto [bottom, top] = std::minmax(corners[0].y, corners[2].y);
+    return {left, bottom, right - left, top - bottom};
 }
 
 Vec2 RectTransform::WorldCenter() const { return Object().WorldTransform().Apply(LocalBox().Center()); }

@@ -42,6 +42,7 @@ public:
     // The rectangle as its own children see it, with the pivot at (0, 0), and in the world.
     Box LocalBox() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }
     std::array<Vec2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
+    Box WorldBox() const;  // for one that isn't turned; it may be mirrored
     Vec2 WorldCenter() const;
     bool Contains(Vec2 worldPoint) const;
 

@@ -17,6 +17,10 @@ GameEventsConfig::EventConfig* GameEventsConfigManager::GetEventConfig(GameEvent
     return event;
 }
 
+GameEventsConfig::EventConfig* GameEventsConfigManager::GetVisitedEvent() const {
+    return GameEventsNode::IsInsideEvent() ? GetEventConfig(GameEventsNode::Data().lastActiveEventName) : nullptr;
+}
+
 LevelSettings* GameEventsConfigManager::FindLevelInfo(const GameProgressStats& level) const {
     ChapterSettings* chapter = FindChapterInfo(GameEventsNode::Data().lastActiveEventName, level);
     return chapter ? At(chapter->Levels, level.LevelInChapter) : nullptr;

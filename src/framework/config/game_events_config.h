@@ -52,6 +52,7 @@ struct GameEventsConfig : Config {
 class GameEventsConfigManager : public SheetSingleton<GameEventsConfig, GameEventsConfigManager> {
 public:
     GameEventsConfig::EventConfig* GetEventConfig(GameEventName name) const;
+    GameEventsConfig::EventConfig* GetVisitedEvent() const;  // in which the player is now, or none
 
     // A level of the event that was played last; none where the position names no level.
     LevelSettings* FindLevelInfo(const GameProgressStats& level) const;

@@ -1,6 +1,7 @@
 #include "framework/services/scenes_manager.h"
 
 #include "engine/core/register.h"
+#include "engine/core/scenes.h"
 #include "engine/core/templates.h"
 #include "framework/levels/goals_config.h"
 
@@ -12,6 +13,11 @@ void ScenesManager::Start() {
     _loadWindow = &Instantiate("ui/Loading");
     _loadWindow->SetActive(false);
     _loadWindow->KeepOverScenes();
+}
+
+bool ScenesManager::IsTravelling() {
+    const ScenesManager* scenes = Instance();
+    return Scenes::IsLoading() || (scenes && scenes->_loadWindow && scenes->_loadWindow->IsActive());
 }
 
 void ScenesManager::GoToScene(const std::string& sceneName, Action<> onLoaded) {

@@ -16,7 +16,8 @@ public:
 // The one way to another hotel: over the loading screen, which outlives all scenes.
 class ScenesManager : public DontDestroySingleton<ScenesManager> {
 public:
-    SceneObject* LoadWindow() const { return _loadWindow; }
+    // A scene is on its way, or the loading screen still lies over it.
+    static bool IsTravelling();
 
     // Calls back once the scene is there. One in which the player is already begins anew.
     static void GoToScene(const std::string& sceneName, Action<> onLoaded = {});

@@ -25,12 +25,5 @@ void RoomPicker::OnMouseTapBehavior() {
 }
 
 void RoomPicker::Update() {
-    if (!isAvailable) return;
-    for (const Touch& touch : Input::Touches()) {
-        if (touch.phase != Touch::Phase::Began || Pointing::IsOverInterface(touch)) continue;
-        const Collider2D* hit = Pointing::ColliderAt(touch.position);
-        if (!hit || &hit->Object() != &Object()) continue;
-        OnMouseTapBehavior();
-        return;
-    }
+    if (isAvailable && Pointing::IsTapped(Object())) OnMouseTapBehavior();
 }

@@ -83,17 +83,10 @@ void CheatsUtils::AdjustWholeProgressDependingOnCheat(HotelName hotel) {
 
 void CheatsUtils::UpdateCountersInfo() {
     ProgressDataContainer& data = ProgressNode::Data();
+    std::map<LevelDifficulty, int> won = ProgressNode::CountWonLevels(data.LocationsData);
     data.TotalLevelsPassed = 0;
     for (auto& [difficulty, count] : data.LevelsPassedOfDifficulty) {
-        count = 0;
-        for (const LocationsDataContainer& hotel : data.LocationsData) {
-            GameProgressStats position = *hotel.LocationProgress;
-            if (difficulty > position.Difficulty) continue;
-            const bool isCurrent = difficulty == position.Difficulty;
-            position.Difficulty = difficulty;
-            const int all = Catalogue().GetMaxAmountOfLevelInLocationWithCurrendDifficulty(position);
-            count += isCurrent ? std::min(all, Catalogue().GetAmountOfLevelInLocationWithCurrendDifficulty(position)) : all;
-        }
+        count = won[difficulty];
         data.TotalLevelsPassed += count;
     }
     ProgressNode::Save();

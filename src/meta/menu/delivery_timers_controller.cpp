@@ -105,11 +105,11 @@ void DeliveryTimersController::Start() {
 
 // Between the menu's columns, where there is room on any screen, and none over another.
 void DeliveryTimersController::LateUpdate() {
-    const auto room = objectToParentTimers->Rect()->WorldCorners();
+    const Box room = objectToParentTimers->Rect()->WorldBox();
     for (auto label = _deliveryTimers.begin(); label != _deliveryTimers.end(); ++label) {
         if (!(*label)->IsBusy() || !(*label)->Place()) continue;
         const Vec2 size = (*label)->Object().Rect()->Size() * RectTransform::WorldUnit, wanted = GraphicTag::PlaceOver(*(*label)->Place());
-        Vec2 place{std::clamp(wanted.x, room[0].x + size.x / 2, room[2].x - size.x / 2), std::clamp(wanted.y, room[0].y + size.y / 2, room[2].y - size.y / 2)};
+        Vec2 place{std::clamp(wanted.x, room.x + size.x / 2, room.Right() - size.x / 2), std::clamp(wanted.y, room.y + size.y / 2, room.Top() - size.y / 2)};
         const auto isTaken = [&](const DeliveryTimerUI* other) {
             const Vec2 distance = other->Object().Position() - place;
             return other->IsBusy() && std::abs(distance.x) < size.x && std::abs(distance.y) < size.y * 0.99f;

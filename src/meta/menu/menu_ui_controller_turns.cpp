@@ -75,11 +75,6 @@ bool IsSaveInvitationDue() {
            std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end();
 }
 
-bool IsSceneChanging() {
-    const ScenesManager* scenes = ScenesManager::Instance();
-    return Scenes::IsLoading() || (scenes && scenes->LoadWindow() && scenes->LoadWindow()->IsActive());
-}
-
 std::string TutorName(const LevelSettings& level) { return level.LevelScene + "_" + level.BetweenLevelTutorBehavior; }
 
 // A tutorial that doesn't say when it is over is needed until another one takes its place.
@@ -125,7 +120,7 @@ bool MenuUIController::IsGivingGift() const {
 // Nobody speaks and nothing moves.
 bool MenuUIController::IsQuiet() const {
     if (!IsInteractable() || _isBlocked || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || TutorialWindow::IsActive()) return false;
-    if (UIManager::IsAnyWindowOpened() || MoneyFlights::IsMoving() || IsTeaching() || IsGivingGift() || IsSceneChanging()) return false;
+    if (UIManager::IsAnyWindowOpened() || MoneyFlights::IsMoving() || IsTeaching() || IsGivingGift() || ScenesManager::IsTravelling()) return false;
     return !Scenes::FindFirst<WindowStateController>();  // one may still fade out
 }
 
@@ -206,7 +201,6 @@ void MenuUIController::RecommendUpgrade() {
     const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), advice->upgradeType, advice->upgradeNumber);
     if (!upgrade || !state || !UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return;
     UIManager::Show<UpgradesWindow>([advice](UpgradesWindow& window) {
-        window.WasOpenByRecomend = true;
         window.ForceScrollUpgrade = advice->upgradeType;
         window.ForceScrollUpgradeNumber = advice->upgradeNumber;
         window.Show();

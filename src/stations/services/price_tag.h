@@ -3,7 +3,6 @@
 #include "engine/core/component.h"
 
 struct DecorationModeStateChanged;
-struct Touch;
 
 // Hangs at a station that can be had for gold and gems, and opens the window that sells it: between two levels and in them.
 class PriceTag : public Component {
@@ -12,7 +11,6 @@ protected:
     void Update() override;
 
 private:
-    bool IsHit(const Touch& touch) const;
     void OnDecorating(const DecorationModeStateChanged& event);
 
     bool isDecorating = false;  // taps then choose what is decorated

@@ -18,13 +18,6 @@ namespace {
 
 constexpr float RoomBelow = 30, RoomBelowHint = 10;  // between the text and the body's margin
 
-// A speaker on the right is mirrored, with his bubble.
-Box UprightBox(const RectTransform& rect) {
-    const auto corners = rect.WorldCorners();
-    const float left = std::min(corners[0].x, corners[2].x), right = std::max(corners[0].x, corners[2].x);
-    return {left, corners[0].y, right - left, corners[2].y - corners[0].y};
-}
-
 std::string NameTerm(Portrait portrait) {
     if (portrait == Portrait::Veruvo) return "TutorTab/Char_Ruzide";
     if (portrait == Portrait::Hostess_WithCat) return "TutorTab/Char_Wendy";
@@ -78,7 +71,7 @@ void SpeechBubble::SetTextScale(Vec2 scale) {
 }
 
 void SpeechBubble::StepAside(const Box& thing) {
-    const Box text = UprightBox(*_bubbleText->Object().Rect());
+    const Box text = _bubbleText->Object().Rect()->WorldBox();
     if (!text.Overlaps(thing)) return;
     const float up = thing.Top() - text.y, down = text.Top() - thing.y;
     RectTransform& rect = *Object().Rect();

@@ -38,9 +38,9 @@ void TutorFinger::StopListening() {
 
 std::optional<Box> TutorFinger::TargetAndHand() const {
     if (!Object().IsActive() || !_fingerImage->IsActive()) return std::nullopt;
-    const auto hand = _fingerImage->Rect()->WorldCorners();  // it hangs from the target's middle
-    const float reach = Object().Rect()->WorldCenter().y - hand[0].y;
-    return Box{hand[0].x, hand[0].y, hand[2].x - hand[0].x, 2 * reach};
+    const Box hand = _fingerImage->Rect()->WorldBox();  // it hangs from the target's middle
+    const float reach = Object().Rect()->WorldCenter().y - hand.y;
+    return Box{hand.x, hand.y, hand.width, 2 * reach};
 }
 
 void TutorFinger::LateUpdate() {
