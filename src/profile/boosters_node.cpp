@@ -71,8 +71,10 @@ bool BoostersNode::IsBoosterTimer(BoosterType type) { return node_timers::IsRunn
 
 Picture* BoostersNode::GetSprite(BoosterType booster, std::string_view type) {
     const BoosterConfig::BoosterInfo* info = BoosterConfigManager::Get(booster);
-    if (!info) Log::Error<BoostersNode>("data/configs/BoosterConfigManager.json has no " + EnumName(booster));
-    if (!info) return nullptr;
+    if (!info) {
+        Log::Error<BoostersNode>("data/configs/BoosterConfigManager.json has no " + EnumName(booster));
+        return nullptr;
+    }
     if (type == "big") return info->HighResIcon;
     if (type == "iconDeactive") return info->DeactiveIcon;
     if (type == "iconActive") return info->ActiveIcon;

@@ -77,10 +77,6 @@ DecorationsSkinData* FindSkin(const DecorationsNode::ZoneConfig& zone, const Dec
     return record ? At(record->SkinsData, number) : nullptr;
 }
 
-}  // namespace
-
-namespace {
-
 int CrownsOf(const DecorationsNode::ZoneConfig& zone, const std::vector<DecorationsTypeData>& decorations) {
     int crowns = 0;
     for (std::size_t i = 0; i < zone.DecorationData.size(); i++)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <filesystem>
 
 // A game of a simulated player: from its first start, or as it was when it was kept.

@@ -117,7 +117,7 @@ private:
         const Vec2 middle = station.Position() + area->offset;
         if (std::abs(middle.x) > Reach.x || std::abs(middle.y) > Reach.y) Note(scene, station.Path() + ": lies where nobody taps it");
         // In a scene that nobody has seen yet, the interface counts in its own units.
-        if (boosters->Contains(middle * (1 / RectTransform::WorldUnit))) Note(scene, station.Path() + ": lies under the buttons of the boosters");
+        if (boosters && boosters->Contains(middle * (1 / RectTransform::WorldUnit))) Note(scene, station.Path() + ": lies under the buttons of the boosters");
     }
 
     // What scenes and templates call was looked for when they were built.

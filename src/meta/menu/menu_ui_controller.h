@@ -27,13 +27,9 @@ enum class AfterLoadAction;
 enum class AfterLoadStep : std::uint8_t;
 struct AfterLoadSituation;
 struct AfterSceneLoadedEvent;
-struct DecorationModeStateChanged;
 struct EscapeButtonClicked;
-struct GameEventStateChangedEvent;
 struct InsideEventStateChanged;
 struct LevelSettings;
-struct LocationChangeEvent;
-struct UpgradeDeliveryCompletedEvent;
 struct WindowHideEvent;
 
 // The menu of a hotel, which the player sees between the levels: lives, currencies, the play button and all others.

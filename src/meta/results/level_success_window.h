@@ -95,7 +95,6 @@ private:
     void FlyCoins(const SceneObject& from, int count, float time);
     void PlayPile(const char* clip);
 
-
     Ref<Image> panel, titleRibbon;
     Look hardLook, defaultLook;
     Ref<Text> title, totalCoinsText, totalKeysText, hardGoldText, continueText;

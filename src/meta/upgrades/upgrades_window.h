@@ -44,7 +44,6 @@ public:
     bool ignoreAutoScrollLogic = false;  // no other upgrade comes first
     HotelUpgradeType ForceScrollUpgrade = HotelUpgradeType::None;  // the one to begin with
     int ForceScrollUpgradeNumber = 0;
-    bool WasOpenByRecomend = false;  // the steps after loading go on when it closes
 
     void Show();
     void ScrollToUpgrade(HotelUpgradeType type, int numberInType);
