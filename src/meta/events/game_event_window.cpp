@@ -111,6 +111,7 @@ void GameEventWindow::SetText() {
 }
 
 void GameEventWindow::ShowResult(const GameEventSaveToken& event) {
+    GameEventsNode::GainReward();  // the last chest may never have been opened
     const bool isHappy = GameEventsNode::IsLastEventFullyCompleted();
     charactersImage->sprite = isHappy ? happyCharacters : sadCharacters;
     eventSuccessPart->SetActive(isHappy);

@@ -102,8 +102,7 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     GameEventsNode::CompleteLevel();
     GameEventsNode::LastGameEventData()->collectedRewards->collectedInfLives = 5400;
     GameEventsNode::Data().currentEventRewardSettings->Skins = {{"Owner", "Honeymoon", false, ""}};
-    GameEventsNode::Data().currentEventRewardSettings->Active = true;
-    GameEventsNode::GainReward();
+    GameEventsNode::Data().currentEventRewardSettings->Active = true;  // he never opens it
     SetWallet(10, 0);
     BalanceNode::AddResource(333, ResourceType::EventGold);
     Pass(TimeSpan(3, 0, 0, 0));
