@@ -109,7 +109,7 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
 // Nothing may come between the question and the answer to it: a phone that is put aside has no further frame.
 HttpResponse AskAndSend(const HttpRequest& request, const HttpClient::Answerer& answer) {
     if (!request.mayReplace) return answer(request);
-    HttpRequest question = request;
+    HttpRequest question = request;  // with its body: that gives both the same time when the program ends
     question.method = "GET";
     HttpResponse there = answer(question);
     if (there.result == Result::NotFound || (there.Succeeded() && request.mayReplace(there.body))) return answer(request);
