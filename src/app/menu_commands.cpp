@@ -23,7 +23,6 @@
 #include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/game_events_node.h"
-#include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -87,7 +86,7 @@ void Home(ScriptPlayer& player, const Arguments&) {
 // The first that the wallet can pay, or none.
 const HotelUpgradeBase* FindAffordableUpgrade() {
     for (const HotelUpgradeBase* upgrade : LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel) {
-        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
+        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(*upgrade);
         if (state && !state->isDelivering && UpgradesWindow::IsListed(*upgrade, *state) && UpgradesNode::IsOpen(*upgrade) &&
             UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent()))
             return upgrade;

@@ -114,6 +114,10 @@ UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(HotelName hotel, HotelUpgradeT
     return data ? GetDataForUpgradeFromList(data->UpgradesData, type, number) : nullptr;
 }
 
+UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(const HotelUpgradeBase& upgrade) {
+    return GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade.upgradeType, upgrade.upgradeNumberId);
+}
+
 UpgradeSaveToken* UpgradesNode::GetDataForUpgradeFromList(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number) {
     UpgradeSaveToken* upgrade = FindIn(list, type, number);
     if (!upgrade) Log::Error<UpgradesNode>("No upgrade in list, type: " + EnumName(type) + ", number in type " + std::to_string(number));

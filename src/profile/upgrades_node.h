@@ -27,6 +27,7 @@ public:
 
     // What is open to the player: inside a live event of this hotel that event's, otherwise the hotel's own. Or none.
     static UpgradeSaveToken* GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number);
+    static UpgradeSaveToken* GetDataForUpgrade(const HotelUpgradeBase& upgrade);  // in the hotel where he is
     static UpgradeSaveToken* GetDataForUpgradeFromList(std::vector<UpgradeSaveToken>& list, HotelUpgradeType type, int number);
     static HotelUpgradesSaveToken* GetUpgradesDataForHotel(HotelName hotel);  // or none
 

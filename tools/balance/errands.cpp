@@ -25,19 +25,15 @@ namespace {
 
 const std::vector<Ref<HotelUpgradeBase>>& Upgrades() { return LocationConfig::Instance()->HotelUpgrades()->setOfUpgradesForHotel; }
 
-UpgradeSaveToken* StateOf(const HotelUpgradeBase& upgrade) {
-    return UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade.upgradeType, upgrade.upgradeNumberId);
-}
-
 // Its next level is sold here, and not for real money.
 bool IsForSale(const HotelUpgradeBase& upgrade) {
-    const UpgradeSaveToken* state = StateOf(upgrade);
+    const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(upgrade);
     if (!state || state->isDelivering || !UpgradesNode::IsOpen(upgrade)) return false;
     const int next = state->level + 1;
     return next < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) && !upgrade.GetLevel(next).inAppUpgrade;
 }
 
-bool CanBuy(const HotelUpgradeBase& upgrade) { return IsForSale(upgrade) && UpgradesNode::CanBuyUpgrade(upgrade, *StateOf(upgrade), GameEventsNode::IsInsideEvent()); }
+bool CanBuy(const HotelUpgradeBase& upgrade) { return IsForSale(upgrade) && UpgradesNode::CanBuyUpgrade(upgrade, *UpgradesNode::GetDataForUpgrade(upgrade), GameEventsNode::IsInsideEvent()); }
 
 const HotelUpgradeBase* FindAdvised() {
     const Recommendation* advice = UpgradesNode::CheckForRecommendation();
@@ -61,7 +57,7 @@ const HotelUpgradeBase* ChooseUpgrade(bool followsAdvice) {
 void Buy(const HotelUpgradeBase& upgrade) {
     const HotelName hotel = ProgressNode::CurrentSelectedLocation();
     const bool isEvent = GameEventsNode::IsInsideEvent();
-    const int level = StateOf(upgrade)->level + 1;
+    const int level = UpgradesNode::GetDataForUpgrade(upgrade)->level + 1;
     for (const ResourceRewardInfo& price : upgrade.GetPrice(level, isEvent)) BalanceNode::RemoveResource(price.Value, price.Type);
     if (isEvent) GameEventsNode::LevelUpEventUpgrade(GameEventsNode::Data().lastActiveEventName, upgrade.upgradeType, upgrade.upgradeNumberId);
     else if (upgrade.GetDeliveryTime(level) > 0) UpgradesNode::StartUpgradeDelivery(upgrade.upgradeType, upgrade.upgradeNumberId);
@@ -73,7 +69,7 @@ int GoldToKeep() {
     int most = 0;
     for (const Ref<HotelUpgradeBase>& upgrade : Upgrades()) {
         if (!IsForSale(*upgrade)) continue;
-        for (const ResourceRewardInfo& price : upgrade->GetPrice(StateOf(*upgrade)->level + 1, false))
+        for (const ResourceRewardInfo& price : upgrade->GetPrice(UpgradesNode::GetDataForUpgrade(*upgrade)->level + 1, false))
             if (price.Type == ResourceType::Gold) most = std::max(most, price.Value);
     }
     return most;
@@ -122,6 +118,6 @@ void BuyBoosters() {
 int CountBoughtUpgrades() {
     int count = 0;
     for (const Ref<HotelUpgradeBase>& upgrade : Upgrades())
-        if (const UpgradeSaveToken* state = StateOf(*upgrade)) count += state->level + (state->isDelivering ? 1 : 0);
+        if (const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(*upgrade)) count += state->level + (state->isDelivering ? 1 : 0);
     return count;
 }

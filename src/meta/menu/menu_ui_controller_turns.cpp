@@ -198,8 +198,8 @@ void MenuUIController::RecommendUpgrade() {
     const Recommendation* advice = UpgradesNode::CheckForRecommendation();
     if (!advice) return;
     const HotelUpgradeBase* upgrade = FindUpgrade(advice->upgradeType, advice->upgradeNumber);
-    const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), advice->upgradeType, advice->upgradeNumber);
-    if (!upgrade || !state || !UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return;
+    const UpgradeSaveToken* state = upgrade ? UpgradesNode::GetDataForUpgrade(*upgrade) : nullptr;
+    if (!state || !UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return;
     UIManager::Show<UpgradesWindow>([advice](UpgradesWindow& window) {
         window.ForceScrollUpgrade = advice->upgradeType;
         window.ForceScrollUpgradeNumber = advice->upgradeNumber;

@@ -64,8 +64,8 @@ public:
 protected:
     TaskStatus OnUpdate() override {
         const HotelUpgradeBase* upgrade = FindUpgrade(upgradeType, upgradeNumberInType);
-        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgradeType, upgradeNumberInType);
-        const bool isNew = upgrade && state && state->level == 0 && !state->isDelivering;
+        const UpgradeSaveToken* state = upgrade ? UpgradesNode::GetDataForUpgrade(*upgrade) : nullptr;
+        const bool isNew = state && state->level == 0 && !state->isDelivering;
         return isNew && UpgradesNode::CanBuyUpgrade(*upgrade, *state, false) ? TaskStatus::Success : TaskStatus::Failure;
     }
 

@@ -272,8 +272,7 @@ Cheapest FindCheapestUpgrade() {
     if (!HotelUpgradesAsset::Current || !hotel) return cheapest;
     for (const Ref<HotelUpgradeBase>& upgrade : HotelUpgradesAsset::Current->setOfUpgradesForHotel) {
         if (!upgrade || !upgrade->unlockAtLevel.IsOpenByProgress(false)) continue;
-        const UpgradeSaveToken* state =
-            UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
+        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(*upgrade);
         if (!state || state->isDelivering || state->level + 1 >= upgrade->GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()))
             continue;
         const auto price = [&](ResourceType type) {
@@ -301,8 +300,7 @@ std::unique_ptr<OfferShowReasonBase> IfNotEnoughUpgrade(const Info&) {
         }
         bool GetResult() override {
             if (!lessCostUpgrade) return false;
-            const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), lessCostUpgrade->upgradeType,
-                                                                            lessCostUpgrade->upgradeNumberId);
+            const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(*lessCostUpgrade);
             return state && !UpgradesNode::CanBuyUpgrade(*lessCostUpgrade, *state, GameEventsNode::IsInsideEvent());
         }
     };

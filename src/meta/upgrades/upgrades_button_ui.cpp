@@ -22,7 +22,7 @@ namespace {
 bool CanBuyAny(const HotelUpgradesAsset& upgrades) {
     return std::ranges::any_of(upgrades.setOfUpgradesForHotel, [&](const HotelUpgradeBase* upgrade) {
         if (upgrade->upgradeType == HotelUpgradeType::LocationSpecial || !UpgradesNode::IsOpen(*upgrade)) return false;
-        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(ProgressNode::CurrentSelectedLocation(), upgrade->upgradeType, upgrade->upgradeNumberId);
+        const UpgradeSaveToken* state = UpgradesNode::GetDataForUpgrade(*upgrade);
         return state && UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent());
     });
 }
