@@ -10,10 +10,12 @@
 #include "engine/core/clock.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/collider.h"
+#include "engine/ui/input.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_run.h"
+#include "framework/windows/ui_manager.h"
 #include "gameplay/boosters/gameplay_booster.h"
 #include "gameplay/characters/regular_guest.h"
 #include "gameplay/director/game_session_setup.h"
@@ -347,8 +349,16 @@ void LevelPlayer::Play(double seconds) {
     while (LevelRun::IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();
 }
 
+// The level paused itself while the game lay in the background.
+void LevelPlayer::Resume() {
+    constexpr double Appearance = 0.6;  // seconds
+    Input::PressBack();
+    script.Wait(Appearance);
+}
+
 void LevelPlayer::Step() {
     constexpr double Glance = 0.1;  // seconds between two looks while there is nothing to do
+    if (UIManager::IsWindowsOpened(WindowsEnum::PauseWindow)) return Resume();
     if (TutorialPupil::Follow(script)) return;
     const std::optional<int> chance = ChooseTap(view.Look(), skill, Random::Share());
     if (!chance) return script.Wait(Glance);

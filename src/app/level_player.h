@@ -98,6 +98,7 @@ public:
 
 private:
     void Step();
+    void Resume();
 
     ScriptPlayer& script;
     const PlayerSkill& skill;

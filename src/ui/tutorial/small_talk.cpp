@@ -1,4 +1,4 @@
-// What the staff say at work: a short line now and then. It begins where no wish hangs, and lies below those that it meets.
+// What the staff say at work: a short line now and then, where no wish hangs.
 
 #include <string>
 
@@ -116,8 +116,10 @@ private:
         return nullptr;
     }
 
+    // Sooner if it gets under a wish: nobody can read half a line.
     Routine End(Ref<SpeechCharTooltip> bubble) {
-        co_await Seconds(Shown);
+        constexpr float Look = 0.2f;  // seconds
+        for (float time = 0; time < Shown && bubble && !IsOverWish(*bubble); time += Look) co_await Seconds(Look);
         if (bubble && bubble->Object().IsActive()) bubble->Hide();
     }
 
