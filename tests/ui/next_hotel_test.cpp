@@ -80,7 +80,7 @@ TEST_F(NextHotelTest, AfterTheLastHotelHarderRoundsComeBeforeAnotherGame) {
 
     ShowWhatComesNext();
     RunFrame();
-    EXPECT_EQ(Says("no_levels(Clone)/text"), "Harder evenings are waiting for you. They pay silver!");
+    EXPECT_EQ(Says("no_levels(Clone)/text"), "Harder days are waiting for you. They pay silver!");
     Go()->Invoke();
     EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
 

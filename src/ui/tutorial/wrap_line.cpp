@@ -30,18 +30,23 @@ int LetterCount(const std::string& text) {
 // Lines end after a word. `put` adds one to the line, and is told when a new line has begun.
 template <class Put>
 std::string WrapLineDescription::WrapWords(const std::string& text, Put put) const {
-    std::string wrapped, line;
-    int words = 0;
-    for (const std::string& word : Split(text, ' ')) {
-        if (word.empty()) continue;
-        put(line, word, words == 0);
-        line += " ";
-        if (++words < maxWordCountPerLine && VisibleLength(line) <= maxCharCountPerLine) continue;
-        wrapped += line + "\n";
-        line.clear();
-        words = 0;
+    std::string wrapped;
+    for (const std::string& ownLine : Split(text, '\n')) {
+        std::string line;
+        int words = 0;
+        if (!wrapped.empty() && wrapped.back() != '\n') wrapped += "\n";
+        for (const std::string& word : Split(ownLine, ' ')) {
+            if (word.empty()) continue;
+            put(line, word, words == 0);
+            line += " ";
+            if (++words < maxWordCountPerLine && VisibleLength(line) <= maxCharCountPerLine) continue;
+            wrapped += line + "\n";
+            line.clear();
+            words = 0;
+        }
+        wrapped += line;
     }
-    return wrapped + line;
+    return wrapped;
 }
 
 std::string WrapLineDescription::Wrap(const std::string& text) const {

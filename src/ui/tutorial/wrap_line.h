@@ -6,7 +6,7 @@
 
 int LetterCount(const std::string& text);  // marks such as <gold> included
 
-// How a text is broken into short lines: after so many words, or after the word that passes so many letters.
+// How a text is broken into short lines: where it says so itself, after so many words, or after the word that passes so many letters.
 struct WrapLineDescription {
     int maxWordCountPerLine = 6;
     int maxCharCountPerLine = 35;

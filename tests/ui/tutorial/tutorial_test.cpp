@@ -238,7 +238,7 @@ TEST_F(TutorialTest, AHotelsIncomeIsPaidByTheTimeThatHasPassed) {
     EXPECT_EQ(Gold(), 75);
 }
 
-TEST(WrapLineTest, JapaneseIsCutWhereALineIsFull) {
+TEST(WrapLineTest, LinesEndWhereTheyAreFullOrTheTextSaysSo) {
     const WrapLineDescription lines{6, 15};
     const std::string letter = "あ";
     const auto row = [&](int count) {
@@ -248,7 +248,9 @@ TEST(WrapLineTest, JapaneseIsCutWhereALineIsFull) {
     };
     EXPECT_EQ(lines.WrapUnspaced(row(40)), row(15) + "\n" + row(15) + "\n" + row(10) + " \n");
     EXPECT_EQ(lines.WrapUnspaced(row(8) + " " + row(5)), row(8) + " " + row(5) + " ");
+    EXPECT_EQ(lines.WrapUnspaced(row(15) + "\n" + row(5)), row(15) + " \n" + row(5) + " ");  // no empty line between them
     EXPECT_EQ(lines.Wrap("a b c d e f g"), "a b c d e f \ng ");
+    EXPECT_EQ(lines.Wrap("a b c d\ne f g"), "a b c d \ne f g ");
 }
 
 class HardLevelTest : public TutorialTest {
