@@ -10,6 +10,7 @@
 #include "framework/config/service_configs.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/levels/level_config.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/windows/window_state_controller.h"
 #include "ui/next_hotel.h"
 
@@ -20,6 +21,7 @@ void LocationOpenWindow::Start() {
     goButton->Add(Bind<&LocationOpenWindow::OpenLocation>(this));
     const LocationSettings* next = FindNextHotel();
     if (!next) return;
+    SoundFXController::Play(SoundType::UpgradeAppear);
     descriptionText->SetKey(next->IsComingSoon ? "LastLevelWindowTab/SoonText" : "LocationOpenWindow/NewHotel" + EnumName(next->Name) + "Desc");
     goText->SetKey(next->IsComingSoon ? "LocationOpenWindow/Wait" : "LocationOpenWindow/Go");
     if (const auto look = _tabs.find(next->Name); look != _tabs.end()) {

@@ -16,6 +16,7 @@
 #include "framework/config/skins_config.h"
 #include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
+#include "framework/services/sound_fx_controller.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/offers/graphics_offer_panel.h"
@@ -66,7 +67,10 @@ void GameEventWindow::Enabled() {
 
 void GameEventWindow::Disabled() { node_timers::NotifyEachSecond(Bind<&GameEventWindow::SetText>(this), false); }
 
-void GameEventWindow::Start() { SetWindowView(); }
+void GameEventWindow::Start() {
+    SetWindowView();
+    if (GameEventsNode::CanShowEventCompleteWindow()) SoundFXController::Play(SoundType::Gift);
+}
 
 // The event may begin while the player reads about it, or end.
 void GameEventWindow::SetWindowView() {
