@@ -12,6 +12,7 @@
 #include "framework/services/object_pool.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/movement/movement_controller.h"
 #include "gameplay/operation/playable_entity.h"
 #include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/staff/employee.h"
@@ -47,6 +48,11 @@ bool IsOverWish(const SpeechCharTooltip& speech) {
     return false;
 }
 
+bool IsWalking(const Employee& speaker) {
+    const auto* movement = speaker.GetComponent<MovementController>();
+    return movement && movement->CurrentSpeed() > 0;
+}
+
 class SmallTalk : public Component {
 public:
     // For trees: one of SpeechTab/Ghost_1 and so on, at once or never.
@@ -59,6 +65,7 @@ protected:
         SubscribeWhileEnabled<SessionStartedEvent, &SmallTalk::OnLevelStarted>(this);
         SubscribeWhileEnabled<GameFinishedEvent, &SmallTalk::OnLevelEnded>(this);
         SubscribeWhileEnabled<GameForceQuitEvent, &SmallTalk::OnLevelEnded>(this);
+        SubscribeWhileEnabled<TutorActionStart, &SmallTalk::OnLessonStarted>(this);
     }
 
 private:
@@ -72,6 +79,11 @@ private:
         if (line) line->Hide();
     }
 
+    // Which may hold the game, and point at what lies behind the line.
+    void OnLessonStarted() {
+        if (line) line->Object().SetActive(false);
+    }
+
     // Each level begins with another line.
     Routine Talk(int number) {
         for (float rest = UntilFirst;; rest = Pause) {
@@ -81,13 +93,13 @@ private:
         }
     }
 
-    // They take turns. Whoever has a wish overhead is passed over.
+    // They take turns. Whoever has a wish overhead or carries the line off is passed over.
     bool TalkNow(int number) {
         const auto& [who, name] = speakers[static_cast<std::size_t>(number) % std::size(speakers)];
         const std::string hotel = EnumName(LocationConfig::Instance()->hotelName);
         const std::string text = FindLine("SmallTalkTab/" + hotel + "_" + name, number / static_cast<int>(std::size(speakers)));
         const Employee* speaker = Employee::Find(who);
-        line = speaker ? Begin(speaker->transformAttacher, text) : nullptr;
+        line = speaker && !IsWalking(*speaker) ? Begin(speaker->transformAttacher, text) : nullptr;
         return line;
     }
 
@@ -116,7 +128,7 @@ private:
         return nullptr;
     }
 
-    // Sooner if it gets under a wish: nobody can read half a line.
+    // Sooner if it gets under a wish, where nobody can read it.
     Routine End(Ref<SpeechCharTooltip> bubble) {
         constexpr float Look = 0.2f;  // seconds
         for (float time = 0; time < Shown && bubble && !IsOverWish(*bubble); time += Look) co_await Seconds(Look);
