@@ -120,18 +120,30 @@ bool IsBlank(const Item& item) { return item.letter == U' ' || item.letter == U'
 
 // Japanese and Chinese are written without blanks: a line may end behind most letters.
 bool IsIdeograph(char32_t letter) { return (letter >= 0x3040 && letter <= 0x30FF) || (letter >= 0x3400 && letter <= 0x9FFF) || (letter >= 0xF900 && letter <= 0xFAFF); }
-bool MayStartLine(char32_t letter) {
-    return std::u32string_view(U"、。，．・：；？！」』）】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ").find(letter) == std::u32string_view::npos;
+bool IsHiragana(char32_t letter) { return letter >= 0x3040 && letter <= 0x309F; }
+bool IsOneOf(char32_t letter, std::u32string_view letters) { return letters.find(letter) != std::u32string_view::npos; }
+bool MayStartLine(char32_t letter) { return !IsOneOf(letter, U"、。，．・：；？！」』）】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ"); }
+bool MayEndLine(char32_t letter) { return !IsOneOf(letter, U"「『（"); }
+
+// It reads best if it ends with a phrase: behind a mark, or where the small words in hiragana behind a noun or verb are over.
+bool BeginsPhrase(char32_t before, char32_t letter, char32_t next) {
+    constexpr std::u32string_view Polite = U"おご";  // they belong to what follows
+    if (IsOneOf(before, U"、。：？！」』）") || !MayEndLine(letter)) return true;
+    if (!IsHiragana(before) || IsOneOf(before, Polite)) return false;
+    return !IsHiragana(letter) || (IsOneOf(letter, Polite) && IsIdeograph(next) && !IsHiragana(next));
 }
 
+enum class Ending { Phrase, Letter };
+
 // Where the next word ends. Blanks and icons are words of their own.
-std::size_t EndOfWord(const std::vector<Item>& items, std::size_t start) {
+std::size_t EndOfWord(const std::vector<Item>& items, std::size_t start, Ending ending) {
     if (IsBlank(items[start]) || items[start].letter == 0 || items[start].letter == U'\n') return start + 1;
     std::size_t end = start + 1;
     for (; end < items.size(); end++) {
         const char32_t letter = items[end].letter, before = items[end - 1].letter;
         if (IsBlank(items[end]) || letter == 0 || letter == U'\n') break;
-        if ((IsIdeograph(letter) || IsIdeograph(before)) && MayStartLine(letter) && before != U'「' && before != U'（') break;
+        const bool mayEnd = (IsIdeograph(letter) || IsIdeograph(before) || !MayEndLine(letter)) && MayStartLine(letter) && MayEndLine(before);
+        if (mayEnd && (ending == Ending::Letter || BeginsPhrase(before, letter, end + 1 < items.size() ? items[end + 1].letter : 0))) break;
     }
     return end;
 }
@@ -148,7 +160,7 @@ public:
 
     std::vector<Line> Set() {
         for (std::size_t start = 0, end = 0; start < items.size(); start = end) {
-            end = EndOfWord(items, start);
+            end = EndOfWord(items, start, Ending::Phrase);
             const Item& first = items[start];
             if (first.letter == U'\n') {
                 if (lines.back().size == 0) lines.back().size = first.size;
@@ -182,25 +194,40 @@ private:
         icon.icon = item.icon;
     }
 
-    void AddWord(std::size_t start, std::size_t end) {
+    const Item& ItemOf(std::size_t start, const Fonts::Placed& one) const { return items[start + static_cast<std::size_t>(one.letter)]; }
+
+    // Fills `placed`, and tells how wide the word is.
+    float Shape(std::size_t start, std::size_t end) {
         word.clear();
         placed.clear();
         for (std::size_t i = start; i < end; i++) word.push_back(items[i].letter == U'\u00A0' ? U' ' : items[i].letter);
         Fonts::Shape(word, placed);
-        const auto itemOf = [&](const Fonts::Placed& one) -> const Item& { return items[start + static_cast<std::size_t>(one.letter)]; };
-
         float width = 0;
         for (Fonts::Placed& one : placed) {
-            if (itemOf(one).letter == U'\u00A0') one.advance = BlankWidth;
-            width += one.advance * itemOf(one).size;
+            if (ItemOf(start, one).letter == U'\u00A0') one.advance = BlankWidth;
+            width += one.advance * ItemOf(start, one).size;
         }
+        return width;
+    }
+
+    void AddWord(std::size_t start, std::size_t end) {
+        const float width = Shape(start, end);
+        if (widthLimit > 0 && width > widthLimit + 0.01f && EndOfWord(items, start, Ending::Letter) < end) return AddLetters(start, end);
         MakeRoomFor(width);
         for (const Fonts::Placed& one : placed) {
-            const Item& item = itemOf(one);
+            const Item& item = ItemOf(start, one);
             TextLayout::Glyph& glyph = AddGlyph(item, one.advance * item.size, item.size * LineHeight);
             glyph.pen += one.offset * item.size;
             glyph.font = item.letter == U'\u00A0' ? -1 : one.font;
             glyph.index = one.index;
+        }
+    }
+
+    // A phrase that no line has room for goes on in the next one.
+    void AddLetters(std::size_t start, std::size_t end) {
+        for (std::size_t next = start; start < end; start = next) {
+            next = EndOfWord(items, start, Ending::Letter);
+            AddWord(start, next);
         }
     }
 

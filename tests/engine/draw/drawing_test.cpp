@@ -211,9 +211,13 @@ TEST_F(DrawingTest, TextsWrapAndReadTheirMarks) {
     EXPECT_EQ(text.Glyphs()[6].color, style.color);
     for (const TextLayout::Glyph& glyph : text.Glyphs()) EXPECT_GE(glyph.box.x, 0);
 
-    // Japanese has no blanks: lines end between letters, but none begins with a full stop.
+    // Japanese has no blanks: lines end between phrases, or between letters where one is too long, but none begins with a full stop.
     text.Set("これは長いテキスト。", style, {0, 0, 40 * 9.2f, 300});
-    EXPECT_EQ(text.PlainText(), "これは長いテキス\nト。");
+    EXPECT_EQ(text.PlainText(), "これは長い\nテキスト。");
+    text.Set("待ちきれず帰ったお客さまがいます", style, {0, 0, 40 * 9.2f, 300});
+    EXPECT_EQ(text.PlainText(), "待ちきれず帰った\nお客さまがいます");
+    text.Set("テキストテキスト。", style, {0, 0, 40 * 8.2f, 300});
+    EXPECT_EQ(text.PlainText(), "テキストテキス\nト。");
 
     const Vec2 one = TextLayout::PreferredSize("Hotel", style), two = TextLayout::PreferredSize("Hotel<br>Hotel", style);
     EXPECT_FLOAT_EQ(one.x, two.x);
