@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "engine/core/text.h"
@@ -99,6 +100,11 @@ Routine AddressableController::LoadBundle(std::string label) {
 bool AddressableController::HasLocationsToLoad() const {
     const std::vector<HotelName> hotels = NeededHotels();
     return std::any_of(hotels.begin(), hotels.end(), [&](HotelName hotel) { return !IsLocationLoaded(hotel); });
+}
+
+bool AddressableController::IsPermanentHotelAtHand() {
+    const AddressableController* content = Instance();
+    return !content || content->IsBundleLoaded(PermanentHotelBundleName) || Application::HasInternet();
 }
 
 std::string AddressableController::GetBundleDownloadSize() const {

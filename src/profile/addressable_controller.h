@@ -25,6 +25,7 @@ public:
     bool IsLocationLoaded(HotelName hotel) const { return loadedHotels.contains(hotel); }
     bool IsBundleLoaded(const std::string& name) const { return loadedBundles.contains(name); }
     bool HasLocationsToLoad() const;
+    static bool IsPermanentHotelAtHand();  // it is on the phone, or can be fetched
     void MakeLocationNotLoaded(HotelName hotel) { loadedHotels.erase(hotel); }  // the next check loads it
 
     // Of the latest download.

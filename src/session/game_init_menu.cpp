@@ -9,6 +9,7 @@
 #include "framework/services/scenes_manager.h"
 #include "framework/services/sound_controller.h"
 #include "meta/special_offers_mediator.h"
+#include "profile/addressable_controller.h"
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
 #include "profile/game_events_node.h"
@@ -31,9 +32,10 @@ void GameInitMenu::Start() {
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SpecialOffersMediator::Init();
 
-    // Players who know the permanent hotel begin there until they have opened it.
+    // Players who know the permanent hotel begin there until they have opened it. Whoever is offline plays first.
     const std::string permanentHotel = "Hotel_Permanent";
-    const bool beginsThere = DecorationsNode::KnowsPermanentHotel() && !DecorationsNode::Data().PermanentHotelUnlocked && Scenes::Exists(permanentHotel);
+    const bool beginsThere = DecorationsNode::KnowsPermanentHotel() && !DecorationsNode::Data().PermanentHotelUnlocked && Scenes::Exists(permanentHotel) &&
+                             AddressableController::IsPermanentHotelAtHand();
     if (beginsThere) ScenesManager::GoToScene(permanentHotel, Bind(nullptr, [] { EventsController::Fire(LocationChangeEvent{}); }));
     else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
 }

@@ -8,6 +8,7 @@
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout_group.h"
@@ -39,6 +40,9 @@ REGISTER(LoaderWindow);
 namespace {
 constexpr float ShareOfDownload = 0.9f;  // of the bar; what is left of it fills while the scene starts
 constexpr float SecondsOfStart = 1;
+
+bool IsHotel(const std::string& scene) { return LevelConfigManager::Instance()->GetLocationInfoBySceneName(scene) != nullptr; }
+
 }  // namespace
 
 void LoaderWindow::Wake() {
@@ -116,7 +120,7 @@ void LoaderWindow::Finish(const Action<>& onLoaded) {
 
 Routine LoaderWindow::WaitForContent(std::string sceneName) {
     EventsController::Subscribe<&LoaderWindow::OnDownloadFailed>(this);
-    if (LevelConfigManager::Instance()->GetLocationInfoBySceneName(sceneName)) co_await WaitForHotelContent();
+    if (IsHotel(sceneName)) co_await WaitForHotelContent();
     else co_await WaitForBundle(sceneName + "_Data");
     EventsController::Unsubscribe<&LoaderWindow::OnDownloadFailed>(this);
 }
@@ -152,8 +156,7 @@ Routine LoaderWindow::WaitForBundle(std::string name) {
 
 void LoaderWindow::ChooseVehicle(const std::string& sceneName) {
     if (!onFoot || !balloon || !frontGarden) return;
-    const auto isHotel = [](const std::string& scene) { return LevelConfigManager::Instance()->GetLocationInfoBySceneName(scene) != nullptr; };
-    const bool isFlight = isHotel(Scenes::ActiveName()) && isHotel(sceneName);
+    const bool isFlight = IsHotel(Scenes::ActiveName()) && IsHotel(sceneName);
     onFoot->SetActive(!isFlight);
     balloon->SetActive(isFlight);
     frontGarden->SetActive(!isFlight);
@@ -180,9 +183,28 @@ void LoaderWindow::ShowDownload() {
 
 void LoaderWindow::OnDownloadFailed(const AddressablesDownloadExceptionEvent&) { OfferRetry(); }
 
-// Lies over the loading screen, which covers everything else.
+// Lies over the loading screen, which covers everything else. There is no way around a hotel, but one around all else.
 void LoaderWindow::OfferRetry() {
-    UIManager::Show<SomeErrorWindow>(Object().Rect(), [this](SomeErrorWindow& window) { window.SetBlockClose(Bind<&LoaderWindow::RetryDownload>(this)); });
+    UIManager::Show<SomeErrorWindow>(Object().Rect(), [this](SomeErrorWindow& window) {
+        const Action<> tryAgain = Bind<&LoaderWindow::RetryDownload>(this);
+        if (bundle.empty()) return window.SetBlockClose(tryAgain);
+        window.closeButton->Add(Bind<&LoaderWindow::GiveUp>(this));
+        window.OfferRetry(tryAgain);
+    });
+}
+
+void LoaderWindow::GiveUp() {
+    loading.Stop();
+    EventsController::Unsubscribe<&LoaderWindow::OnDownloadFailed>(this);
+    loading = StartRoutine(ReturnToHotel());
+}
+
+// Where the player has come from, or would be if he hadn't been sent elsewhere first.
+Routine LoaderWindow::ReturnToHotel() {
+    co_await Until([] { return !Scenes::FindFirst<SomeErrorWindow>(); });
+    if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(false);
+    if (IsHotel(Scenes::ActiveName())) Object().Root().SetActive(false);
+    else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
 }
 
 void LoaderWindow::RetryDownload() {

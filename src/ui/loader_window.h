@@ -41,6 +41,8 @@ private:
     void ShowDownload();
     void OfferRetry();
     void RetryDownload();
+    void GiveUp();
+    Routine ReturnToHotel();
     void OnDownloadFailed(const AddressablesDownloadExceptionEvent& event);
 
     RoutineHandle loading;

@@ -109,6 +109,23 @@ TEST_F(StartUpTest, TheBackKeyClosesAWindowOrAsksToLeave) {
     Do({"back", "until window ExitConfirmWindow within 1", "wait 1", "back", "until no window within 1"});
 }
 
+// The grand hotel, with which the game begins, is downloaded. Nobody needs it to play.
+TEST_F(StartUpTest, WithoutTheGrandHotelOnePlaysInTheFirst) {
+    AdsNode::GdprAgreementAccept();
+    Do({"service bundles fail"});
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    Do({"tap play", "until window SomeErrorWindow within 5", "wait 1", "back", "until scene Hotel_01 within 10"});
+}
+
+TEST_F(StartUpTest, OfflineOnePlaysAtOnce) {
+    AdsNode::GdprAgreementAccept();
+    Do({"service internet fail"});
+    Boot();
+    player.WaitUntil(AreButtonsShown, 10, "the play button");
+    Do({"tap play", "until scene Hotel_01 within 5"});
+}
+
 // Without the hotels that the player has reached there is nothing to play.
 TEST_F(StartUpTest, MissingHotelsAreFetchedUntilTheyAreThere) {
     AdsNode::GdprAgreementAccept();

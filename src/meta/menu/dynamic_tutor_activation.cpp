@@ -11,6 +11,7 @@
 #include "meta/menu/menu_ui_controller.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
+#include "profile/addressable_controller.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/decorations_node.h"
 #include "profile/game_events_node.h"
@@ -44,7 +45,7 @@ bool IsProhibitedByOffers(TutorKey key) {
 
 // What it explains may not be there for this player, or not now.
 bool HasSomethingToExplain(TutorKey key) {
-    if (key == TutorKey::PermanentHotelKeysPart1) return DecorationsNode::KnowsPermanentHotel();
+    if (key == TutorKey::PermanentHotelKeysPart1) return DecorationsNode::KnowsPermanentHotel() && AddressableController::IsPermanentHotelAtHand();
     if (key == TutorKey::Hardness) {
         const LevelSettings* next = LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats());
         return next && next->HardLevel;
