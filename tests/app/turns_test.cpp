@@ -1,26 +1,15 @@
 // Windows, lessons, stories, gifts and offers, each as it comes.
 
-#include <sstream>
-
-#include "app/script_player.h"
-#include "engine/base/date_time.h"
-#include "engine/core/scenes.h"
-#include "framework/time/network_time.h"
-#include "platform/http_client.h"
+#include "app/whole_game.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
-#include "world.h"
 
 namespace {
 
-class TurnsTest : public WorldTest {
+class TurnsTest : public WholeGameTest {
 protected:
     TurnsTest() {
-        DeviceTime::Set({2026, 12, 22, 12, 0, 0}, 1000, {});  // a Tuesday
-        NetworkTime::TrustDevice();
-        HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
-        Scenes::Load("GameStart");
-        player.RunFrame();
+        Boot();
         Do({"turns", "home"});
     }
 
@@ -37,9 +26,6 @@ protected:
         const GameEventSaveToken* event = GameEventsNode::CurrentGameEventData();
         return event && event->eventState == EventState::InProgress && !event->isUserVisitedEventLocation && !GameEventsNode::IsInsideEvent();
     }
-
-    std::ostringstream output;
-    ScriptPlayer player{output};
 };
 
 }  // namespace

@@ -1,47 +1,31 @@
 // The first hotel from an empty profile, through taps alone.
 
 #include <ranges>
-#include <sstream>
 
-#include "app/script_player.h"
-#include "engine/base/date_time.h"
+#include "app/whole_game.h"
 #include "engine/base/random.h"
-#include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
 #include "framework/config/game_events_config.h"
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "framework/time/network_time.h"
-#include "platform/http_client.h"
 #include "profile/balance_node.h"
 #include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
-#include "world.h"
 
 namespace {
 
-class WholeHotelTest : public WorldTest {
+class WholeHotelTest : public WholeGameTest {
 protected:
     WholeHotelTest() {
-        DeviceTime::Set({2026, 12, 22, 12, 0, 0}, 1000, {});
-        NetworkTime::TrustDevice();
-        HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
-        Scenes::Load("GameStart");
-        player.RunFrame();
+        Boot();
         player.Run("home");
-    }
-    void Do(std::initializer_list<const char*> commands) {
-        for (const char* command : commands) player.Run(command);
     }
     // A thousand taps a minute, wherever they fall.
     void TapAround(int taps) {
         for (int i = 0; i < taps; i++) player.Touch({Random::Range(0.0f, Screen::Size().x), Random::Range(0.0f, Screen::Size().y)});
     }
-
-    std::ostringstream output;
-    ScriptPlayer player{output};
 };
 
 }  // namespace

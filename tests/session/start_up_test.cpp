@@ -1,21 +1,17 @@
 // From the first picture to the first level, whatever answers late or not at all.
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
-#include "app/script_player.h"
 #include "app/tutorial_pupil.h"
+#include "app/whole_game.h"
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/core/clock.h"
-#include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/level_config_manager.h"
-#include "framework/time/network_time.h"
-#include "platform/http_client.h"
 #include "platform/service_settings.h"
 #include "profile/ads_node.h"
 #include "profile/decorations_node.h"
@@ -24,21 +20,11 @@
 #include "profile/progress_node.h"
 #include "services/version_control_manager.h"
 #include "session/game_start.h"
-#include "world.h"
 
 namespace {
 
-class StartUpTest : public WorldTest {
+class StartUpTest : public WholeGameTest {
 protected:
-    StartUpTest() {
-        NetworkTime::TrustDevice();
-        HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
-    }
-
-    void Boot() {
-        Scenes::Load("GameStart");
-        player.RunFrame();
-    }
     void Do(std::initializer_list<const char*> commands) {
         for (const char* command : commands) {
             SCOPED_TRACE(command);
@@ -46,9 +32,6 @@ protected:
         }
     }
     static bool AreButtonsShown() { return GameStart::Instance()->playButton->Object().IsActive(); }
-
-    std::ostringstream output;
-    ScriptPlayer player{output};
 };
 
 class LateServicesTest : public StartUpTest, public testing::WithParamInterface<std::vector<const char*>> {};
