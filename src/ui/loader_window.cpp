@@ -28,6 +28,7 @@
 #include "framework/windows/ui_manager.h"
 #include "profile/addressable_controller.h"
 #include "profile/ads_node.h"
+#include "profile/game_events_node.h"
 #include "profile/progress_node.h"
 #include "services/version_control_manager.h"
 #include "splittests/behaviors_manager.h"
@@ -42,6 +43,14 @@ constexpr float ShareOfDownload = 0.9f;  // of the bar; what is left of it fills
 constexpr float SecondsOfStart = 1;
 
 bool IsHotel(const std::string& scene) { return LevelConfigManager::Instance()->GetLocationInfoBySceneName(scene) != nullptr; }
+
+// On the way to a hotel that can't be fetched now. The next start doesn't need it either.
+void TurnBack(HotelName home) {
+    HotelName& highest = ProgressNode::Data().MaxLocation;
+    while (highest > home && !AddressableController::Instance()->IsLocationLoaded(highest)) highest = static_cast<HotelName>(static_cast<int>(highest) - 1);
+    if (GameEventsNode::IsInsideEvent()) GameEventsNode::ReturnToMainLocation();
+    else ProgressNode::ChangeLocation(home, true);
+}
 
 }  // namespace
 
@@ -183,11 +192,11 @@ void LoaderWindow::ShowDownload() {
 
 void LoaderWindow::OnDownloadFailed(const AddressablesDownloadExceptionEvent&) { OfferRetry(); }
 
-// Lies over the loading screen, which covers everything else. There is no way around a hotel, but one around all else.
+// Lies over the loading screen, which covers everything else. Only a start without the player's own hotel leads nowhere else.
 void LoaderWindow::OfferRetry() {
     UIManager::Show<SomeErrorWindow>(Object().Rect(), [this](SomeErrorWindow& window) {
         const Action<> tryAgain = Bind<&LoaderWindow::RetryDownload>(this);
-        if (bundle.empty()) return window.SetBlockClose(tryAgain);
+        if (bundle.empty() && !IsHotel(Scenes::ActiveName())) return window.SetBlockClose(tryAgain);
         window.closeButton->Add(Bind<&LoaderWindow::GiveUp>(this));
         window.OfferRetry(tryAgain);
     });
@@ -203,7 +212,9 @@ void LoaderWindow::GiveUp() {
 Routine LoaderWindow::ReturnToHotel() {
     co_await Until([] { return !Scenes::FindFirst<SomeErrorWindow>(); });
     if (auto* performance = GamePerformanceManager::Instance()) performance->MarkAsLoading(false);
-    if (IsHotel(Scenes::ActiveName())) Object().Root().SetActive(false);
+    const LocationSettings* home = LevelConfigManager::Instance()->GetLocationInfoBySceneName(Scenes::ActiveName());
+    if (bundle.empty()) TurnBack(home->Name);
+    else if (home) Object().Root().SetActive(false);
     else ProgressNode::ChangeLocation(ProgressNode::CurrentSelectedLocation(), true);
 }
 

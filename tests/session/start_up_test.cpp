@@ -109,6 +109,16 @@ TEST_F(StartUpTest, OfflineOnePlaysAtOnce) {
     Do({"tap play", "until scene Hotel_01 within 5"});
 }
 
+TEST_F(StartUpTest, OnTheWayToAHotelThatCannotBeFetchedOneMayTurnBack) {
+    AdsNode::GdprAgreementAccept();
+    Boot();
+    Do({"home", "jump WestRoad 5", "home", "service internet fail"});
+    ProgressNode::ChangeLocation(HotelName::Island, true);
+    Do({"until window SomeErrorWindow within 5", "wait 1", "back", "home", "until scene Hotel_01 within 0"});
+    EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
+    EXPECT_EQ(ProgressNode::Data().MaxLocation, HotelName::WestRoad) << "the next start would ask for the island";
+}
+
 // Without the hotels that the player has reached there is nothing to play.
 TEST_F(StartUpTest, MissingHotelsAreFetchedUntilTheyAreThere) {
     AdsNode::GdprAgreementAccept();
