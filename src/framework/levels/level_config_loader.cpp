@@ -15,22 +15,22 @@ using Failure = FirebaseStorageManager::Failure;
 
 constexpr int TimeLimit = 5000;  // milliseconds
 
-// The last sound catalogue that came, as the game's own one may have fewer levels. A new version brings a newer one itself.
-std::string VersionKey(const std::string& file) { return "VersionOf_" + file; }
+// The last sound catalogue that came, as the game's own one may have fewer levels. A new version brings a newer one itself,
+// so the file's last line says which one has written it.
+std::string LastLine() { return "\n" + Application::Version(); }
 
 void Keep(const std::string& file, const std::string& text) {
-    StoredSettings::SetString(VersionKey(file), Application::Version());
-    Jobs::RunInOrder([path = Helper::GetDataFilePath(file), text] { Helper::WriteFile(path, text); });
+    Jobs::RunInOrder([path = Helper::GetDataFilePath(file), kept = text + LastLine()] { Helper::WriteFile(path, kept); });
 }
 
 std::optional<std::string> ReadKept(const std::string& file) {
-    if (StoredSettings::GetString(VersionKey(file)) != Application::Version()) return std::nullopt;
-    return Helper::ReadFile(Helper::GetDataFilePath(file));
+    std::optional<std::string> text = Helper::ReadFile(Helper::GetDataFilePath(file));
+    if (!text || !text->ends_with(LastLine())) return std::nullopt;
+    text->resize(text->size() - LastLine().size());
+    return text;
 }
 
 void Forget(const std::string& file) {
-    if (!StoredSettings::Has(VersionKey(file))) return;
-    StoredSettings::Delete(VersionKey(file));
     Jobs::RunInOrder([path = Helper::GetDataFilePath(file)] { Files::Remove(path); });
 }
 
@@ -56,8 +56,10 @@ void LevelConfigLoader::OnDownloaded(Request request, const std::string& text) {
 // A variant without a copy of its own is the same as the game's own catalogue.
 void LevelConfigLoader::OnFailed(Request request, Failure failure) {
     if (request.number < applied) return request.onReady();
+    std::optional<std::string> kept;
     if (failure == Failure::NotFound) Forget(request.file);
-    if (!Apply(request, ReadKept(request.file), "KEPT")) {
+    else kept = ReadKept(request.file);
+    if (!Apply(request, kept, "KEPT")) {
         std::optional<std::string> text = MakeCatalogueVariant(request.path);
         if (!text) text = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
         if (!Apply(request, text, "INTERNAL")) LogError("Level config: there is no sound copy of " + request.path + ", the last one stays");
