@@ -12,8 +12,8 @@ namespace {
 // listen: from then on each sound is printed when it begins, with the seconds since the game was started.
 void Listen(ScriptPlayer& player, const Arguments& arguments) {
     if (!arguments.empty()) throw ScriptError("takes nothing");
-    AudioMixer::Starting().Add(Bind(nullptr, [&player](const Voice& voice) {
-        player.Output() << "heard " << NumberText(std::round(Clock::Real() * 100) / 100) << " " << voice.clip << std::endl;
+    AudioMixer::Starting().Add(Bind(nullptr, [&output = player.Output()](const Voice& voice) {  // which is there longer than the player
+        output << "heard " << NumberText(std::round(Clock::Real() * 100) / 100) << " " << voice.clip << std::endl;
     }));
 }
 [[maybe_unused]] const bool added = ScriptPlayer::AddCommand("listen", Listen);
