@@ -202,7 +202,8 @@ bool UpgradesNode::HaveAnyReadyDelivery(HotelName hotel) {
 
 std::vector<UpgradeSaveToken> UpgradesNode::ReceiveDeliveredUpgrades(HotelName hotel, bool withLevelUp) {
     std::vector<UpgradeSaveToken> received;
-    if (const HotelUpgradesSaveToken* data = FindOrSay(hotel)) std::ranges::copy_if(data->UpgradesData, std::back_inserter(received), &UpgradeSaveToken::IsReadyToReceive);
+    if (const HotelUpgradesSaveToken* data = FindOrSay(hotel))
+        std::ranges::copy_if(data->UpgradesData, std::back_inserter(received), &UpgradeSaveToken::IsReadyToReceive);
     if (!withLevelUp) return received;
     for (UpgradeSaveToken& upgrade : received) {
         const int level = upgrade.deliveredLevel > 0 ? upgrade.deliveredLevel : upgrade.level + 1;

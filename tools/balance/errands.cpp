@@ -33,7 +33,9 @@ bool IsForSale(const HotelUpgradeBase& upgrade) {
     return next < upgrade.GetMaxLevelInDifficulty(ProgressNode::CurrentDifficultyOnLocation()) && !upgrade.GetLevel(next).inAppUpgrade;
 }
 
-bool CanBuy(const HotelUpgradeBase& upgrade) { return IsForSale(upgrade) && UpgradesNode::CanBuyUpgrade(upgrade, *UpgradesNode::GetDataForUpgrade(upgrade), GameEventsNode::IsInsideEvent()); }
+bool CanBuy(const HotelUpgradeBase& upgrade) {
+    return IsForSale(upgrade) && UpgradesNode::CanBuyUpgrade(upgrade, *UpgradesNode::GetDataForUpgrade(upgrade), GameEventsNode::IsInsideEvent());
+}
 
 const HotelUpgradeBase* FindAdvised() {
     const Recommendation* advice = UpgradesNode::CheckForRecommendation();

@@ -28,6 +28,15 @@ void TakeOverStoredTime(const char* key, DateTime& time) {
     SettingsNode::Save();
 }
 
+// By which a shifted timer can be explained.
+void LogRecord(const SettingsDataContainer& record, long long storedUptime, long long uptime, DateTime expected, std::optional<DateTime> networkTime) {
+    std::string line = "stored time " + record.LastOnlineTime.ToString() + " at uptime " + std::to_string(storedUptime) + " s, uptime now " +
+                       std::to_string(uptime) + " s, expected time " + expected.ToString();
+    if (!networkTime) line += ", no network time";
+    else line += ", network time " + networkTime->ToString() + ", difference " + (expected - *networkTime - record.TimeZoneOffset).ToString();
+    LogInfo(line);
+}
+
 }  // namespace
 
 DateTime TimeHelper::FromUnixTimeSeconds(long long seconds) { return UnixEpoch + TimeSpan(seconds * TimeSpan::TicksPerSecond); }
@@ -74,10 +83,7 @@ void TimeHelper::Begin(std::optional<DateTime> networkTime) {
     const long long passed = isOwnRecord ? uptime - ToUnixTimeSeconds(settings.LastRawOnlineTime) : 0;
     const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(std::max(passed, 0LL));
     const bool wasGuessed = settings.IsOnlineTimeGuessed;
-    if (isOwnRecord)
-        LogInfo("stored time " + settings.LastOnlineTime.ToString() + " at uptime " + std::to_string(uptime - passed) + " s, uptime now " + std::to_string(uptime) +
-                " s, expected time " + expected.ToString() +
-                (networkTime ? ", network time " + networkTime->ToString() + ", difference " + (expected - *networkTime - settings.TimeZoneOffset).ToString() : ", no network time"));
+    if (isOwnRecord) LogRecord(settings, uptime - passed, uptime, expected, networkTime);
 
     const auto set = [this](DateTime now, bool isGuessed) {
         _nowOnStart = now;

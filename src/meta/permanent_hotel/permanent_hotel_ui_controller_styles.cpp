@@ -72,8 +72,8 @@ void PermanentHotelUIController::AddStylePanel(int look) {
     auto& panel = _stylesPool->Take<PermanentHotelStylePanel>();
     SceneObject& object = panel.Object();
     const bool isForSale = set.Resource != ResourceType::DirectedInapp || PurchasesManager::IsForSale(set.InappId);
-    panel.Init({&set, PriceText(set), Saved(*_currentDecoration).choosedSkin == look, IsOwned(look), isForSale}, Bind<&PermanentHotelUIController::OnPanelTapped>(this, look),
-               Bind<&PermanentHotelUIController::TryGetSkin>(this, look));
+    panel.Init({&set, PriceText(set), Saved(*_currentDecoration).choosedSkin == look, IsOwned(look), isForSale},
+               Bind<&PermanentHotelUIController::OnPanelTapped>(this, look), Bind<&PermanentHotelUIController::TryGetSkin>(this, look));
     _chooseStyleCollection.push_back(&panel);
     NameForTutorials(&object, "DecorationChoiceButton", look - 1, "Default");
     NameForTutorials(&panel.CrownsImage(), "DecorationChoiceButton", look - 1, "CrownsImage");

@@ -109,8 +109,8 @@ void FortuneWheelWindow::Spin(bool isFree) {
     const auto jackpot = [this](float gems, float seconds) { return Tween::Value(this, [this] { return _shownJackpot; }, [this](float shown) { ShowJackpot(shown); }, gems, seconds); };
     jackpot(_shownJackpot + static_cast<float>(FortuneWheelConfigManager::Main().GemsToJackpotPerSpin), JackpotTime).With(Ease::Linear).Play();
     Sequence turn;
-    const auto wheel = Tween::Value(this, [this] { return _wheel->LocalRotation(); }, [this](float turnedTo) { TurnTo(turnedTo); }, target, TurnTime).With(Ease::CubicOut);
-    turn.Append(wheel).AppendCall(Bind(this, [=, this] { Stop(prize); }));
+    Tween wheel = Tween::Value(this, [this] { return _wheel->LocalRotation(); }, [this](float turnedTo) { TurnTo(turnedTo); }, target, TurnTime);
+    turn.Append(wheel.With(Ease::CubicOut)).AppendCall(Bind(this, [=, this] { Stop(prize); }));
     if (prize.reward.IsJackpot) turn.Append(jackpot(0, JackpotTime));
     turn.AppendCall(Bind(this, [this] { closeButton->interactable = true, rewardInProcess = false; }));
     turn.Play();

@@ -109,8 +109,9 @@ bool HandsOut(const PlayableEntity* station, const std::string& item) {
 
 // Somebody has told Veruvo to.
 bool IsBeingFetched(const std::string& item) {
-    return HandsOut(Employee::Find(HotelPosition::Pellarin)->CurrentTask, item) ||
-           std::ranges::any_of(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), [&](const Ref<PlayableEntity>& station) { return HandsOut(station, item); });
+    const auto handsItOut = [&](const Ref<PlayableEntity>& station) { return HandsOut(station, item); };
+    return handsItOut(Employee::Find(HotelPosition::Pellarin)->CurrentTask) ||
+           std::ranges::any_of(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), handsItOut);
 }
 
 void Remember(const std::string& name, SceneObject& object) { TutorialObjectCollectionScene::Instance()->AddTutorialObject(name, &object); }
