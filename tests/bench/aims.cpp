@@ -31,6 +31,7 @@
 #include "engine/draw/drawing.h"
 #include "engine/draw/memory_target.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/sparing_target.h"
 #include "engine/draw/window_target.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
@@ -247,14 +248,18 @@ void Windows(bool slowest) {
     Player player(1280, 720);
     player.Do("home");
     for (SceneObject* root : Scenes::Active().roots) root->SetActive(false);  // each window brings the hotel that lies behind it
-    MemoryTarget picture(1280, 720);
+    const std::unique_ptr<DrawTarget> picture = MakeSparing(std::make_unique<MemoryTarget>(1280, 720));
     for (const std::string& file : Resources::List("templates/windows", ".json")) {
         const std::string name = std::filesystem::path(file).stem();
         if (!player.Try("open " + name)) continue;
         Drawing::Picture();
         constexpr int Times = 5;
         const double begin = ProcessorTime();
-        for (int i = 0; i < Times; i++) Drawing::Draw(picture);
+        for (int i = 0; i < Times; i++) {
+            picture->ForgetAll();  // or it would draw only what has changed
+            Drawing::Draw(*picture);
+            picture->Present();
+        }
         const double cost = (ProcessorTime() - begin) / Times;
         Found(OpenWindow, cost, name);
         if (slowest && cost > AimOf[OpenWindow].limit) std::printf("%s: %.1f ms\n", name.c_str(), cost);

@@ -17,6 +17,7 @@ Raster::Raster(Pixels&& framed, Framed) : pixels(std::move(framed)) {
     static std::atomic<std::uint32_t> count = 0;  // workers make them too
     number = ++count;
     MeasureContent();
+    MeasureOpaque();
 }
 
 Raster::Raster(const Pixels& inner) : Raster(AddFrame(inner), Framed()) {}
@@ -33,6 +34,18 @@ void Raster::MeasureContent() {
     }
 }
 
+// In rounded panels and the like it reaches from the middle as far up and down as the middle row is wide.
+void Raster::MeasureOpaque() {
+    const auto isOpaque = [](std::uint32_t pixel) { return pixel >= 0xFF000000; };
+    const int x = pixels.width / 2, y = pixels.height / 2;
+    const std::uint32_t *row = pixels.Row(y), *end = row + pixels.width;
+    opaque = {x, y, static_cast<int>(std::find_if_not(row + x, end, isOpaque) - row), y};
+    while (opaque.left > 0 && isOpaque(row[opaque.left - 1])) opaque.left--;
+    const auto isFull = [&](int at) { return std::all_of(pixels.Row(at) + opaque.left, pixels.Row(at) + opaque.right, isOpaque); };
+    while (opaque.top > 0 && isFull(opaque.top - 1)) opaque.top--;
+    while (opaque.bottom < pixels.height && isFull(opaque.bottom)) opaque.bottom++;
+}
+
 void Raster::LeaveTo(const std::shared_ptr<const void>& mark) const {
     if (!canBeMadeAgain) return;
     keeper = mark;
@@ -42,6 +55,11 @@ void Raster::LeaveTo(const std::shared_ptr<const void>& mark) const {
 const Raster& Raster::White() {
     static const Raster white(Pixels(4, 4, 0xFFFFFFFF), Framed());
     return white;
+}
+
+Box Common(const Box& a, const Box& b) {
+    const float left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+    return {left, top, std::max(std::min(a.Right(), b.Right()) - left, 0.f), std::max(std::min(a.Top(), b.Top()) - top, 0.f)};
 }
 
 Shape Shape::Moved(const Transform2D& by) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cstdint>
 #include <limits>
 #include <memory>
@@ -14,10 +15,11 @@ struct Raster {
     mutable Pixels pixels;     // without colours while a chip keeps them
     std::uint32_t number = 0;  // by which a chip's memory knows it
     bool canBeMadeAgain = false;
-    // Outside of these pixels it is clear. Pictures have wide margins, above all the parts of puppets.
-    struct {
+    struct Part {
         int left = 0, top = 0, right = 0, bottom = 0;
-    } content;
+    };
+    Part content;  // outside of these pixels it is clear. Pictures have wide margins, above all the parts of puppets
+    Part opaque;   // nothing shines through these; there may be others
 
     explicit Raster(const Pixels& inner);
     struct Framed {};
@@ -34,9 +36,12 @@ struct Raster {
 
 private:
     void MeasureContent();
+    void MeasureOpaque();
 
     mutable std::weak_ptr<const void> keeper;
 };
+
+Box Common(const Box& a, const Box& b);  // what lies in both
 
 // A convex shape on the screen. Points count pixels from its upper left corner.
 struct Shape {
@@ -60,15 +65,29 @@ struct Piece {
     enum class Mode { Over, Multiply, Keep, Erase } mode = Mode::Over;
 };
 
-// The part of the screen that is drawn anew: in each strip of so many rows, from one pixel to another.
-struct Changes {
-    static constexpr int Size = 96, Count = 32;  // the last strip reaches on to the end
-    struct Strip {
-        int left = 0, right = std::numeric_limits<int>::max();
-    };
-    std::array<Strip, Count> strips;
+// Some of the squares into which the screen is cut. The last ones of a row or a column reach on to the end.
+struct Squares {
+    static constexpr int Size = 40, Count = 64;
+    std::array<std::uint64_t, Count> rows{};  // a bit for each square, the leftmost one lowest
 
-    const Strip& At(int y) const { return strips[std::min(y / Size, Count - 1)]; }
+    static Squares All() {
+        Squares all;
+        all.rows.fill(~std::uint64_t{0});
+        return all;
+    }
+
+    static int EndOfRow(int y) { return y / Size + 1 < Count ? (y / Size + 1) * Size : std::numeric_limits<int>::max(); }
+
+    // Calls run(left, right) for each stretch of pixels that lies in them, at this height.
+    template <class Run>
+    void ForEachRun(int y, Run run) const {
+        std::uint64_t row = rows[std::min(y / Size, Count - 1)];
+        while (row != 0) {
+            const int begin = std::countr_zero(row), end = begin + std::countr_one(row >> begin);
+            run(begin * Size, end < Count ? end * Size : std::numeric_limits<int>::max());
+            row = end < Count ? row >> end << end : 0;
+        }
+    }
 };
 
 // Where pieces are drawn: into memory, or by a graphics chip.
@@ -86,7 +105,9 @@ public:
 
     virtual Pixels Read() = 0;  // what has been drawn
 
-    virtual void Limit(const Changes&) {}  // the rest may stay as it was
+    // From now on only there: the rest stays as it is. A chip begins each picture anew, and can't.
+    virtual bool CanLimit() const { return false; }
+    virtual void Limit(const Squares&) {}
 
     // Of a window: takes its new size, and shows what has been drawn.
     virtual void Resize(int, int) {}

@@ -176,12 +176,14 @@ void DrawStretched(const Row& row) {
         Store(&line[pair - first], reinterpret_cast<Parts>(Point(row, pair << 16, row.v).Column()));
     }
 
-    const bool isWide = row.uStep <= 1 << 14;  // else looking for plain stretches takes longer than they save
+    constexpr int LeastPlain = 8;  // shorter stretches aren't worth it
     std::int32_t u = row.u & 0xFFFF;
     for (int i = 0; i < row.count;) {
-        if (const std::uint32_t* const at = &line[u >> 16]; isWide && at[0] == at[1]) {
-            const int left = row.count - i, same = row.uStep == 0 ? left : std::min((0xFFFF - (u & 0xFFFF)) / row.uStep + 1, left);
-            DrawPlain(row.target + i, same, at[0], row);
+        const std::uint32_t *const at = &line[u >> 16], *other = at + 1;
+        while (other != line.data() + line.size() && *other == *at) other++;
+        const auto plainEnd = static_cast<std::int32_t>(other - line.data() - 1) << 16;
+        if (const int left = row.count - i, same = row.uStep == 0 ? left : std::min((plainEnd - u + row.uStep - 1) / row.uStep, left); same >= LeastPlain) {
+            DrawPlain(row.target + i, same, *at, row);
             i += same, u += same * row.uStep;
             continue;
         }
@@ -249,8 +251,16 @@ Parts ToParts(Color tint) {
     return Parts{b, g, r, a, b, g, r, a};
 }
 
+std::int32_t Fixed(float value) { return static_cast<std::int32_t>(value * 65536 + (value < 0 ? -0.5f : 0.5f)); }
+
+// Without the call that std::ceil is on older processors.
+int RoundedUp(float value) {
+    const int whole = static_cast<int>(value);
+    return whole + (static_cast<float>(whole) < value);
+}
+
 // The first whole pixel whose centre lies at `place` or behind it.
-int FirstPixel(float place) { return static_cast<int>(std::ceil(place - 0.5f)); }
+int FirstPixel(float place) { return RoundedUp(place - 0.5f); }
 
 }  // namespace
 
@@ -274,11 +284,28 @@ void MemoryTarget::ForgetLargeLayers() {
 void MemoryTarget::Clear(Color color) {
     if (depth == 1) ForgetLargeLayers();
     Pixels& pixels = layers[depth - 1].raster.pixels;
+    const int width = pixels.width - 2;
     for (int y = 0; y < pixels.height - 2; y++) {
-        const auto [left, right] = StripAt(y);
-        std::fill_n(pixels.Row(y + 1) + 1 + left, std::min(right, pixels.width - 2) - left, ToPixel(color));
+        const auto fill = [&](int left, int right) { std::fill_n(pixels.Row(y + 1) + 1 + left, std::max(std::min(right, width) - left, 0), ToPixel(color)); };
+        if (depth > 1) fill(0, width);
+        else limit.ForEachRun(y, fill);
     }
 }
+
+// A piece as it lies on the pixels of a layer.
+struct MemoryTarget::Placed {
+    Shape shape;
+    Transform2D toRaster;
+    const Pixels& from;
+    Piece::Mode mode;
+    Parts tint;
+    bool tinted;
+    std::int32_t uStep, vStep;
+    std::int32_t leastU, mostU, leastV, mostV;  // of the raster is drawn
+    int left, top, right, bottom;               // pixels that it may touch
+
+    bool Has(std::int32_t u, std::int32_t v) const { return u >= leastU && u < mostU && v >= leastV && v < mostV; }
+};
 
 void MemoryTarget::Draw(const Piece& piece) {
     if (!piece.raster->HasColors()) return;  // a chip has them
@@ -288,42 +315,48 @@ void MemoryTarget::Draw(const Piece& piece) {
 
     const Vec2 origin = layer.origin;
     const float resolution = layer.resolution, pixel = 1 / resolution;
-    const Shape shape = piece.shape.Moved({resolution, 0, 0, resolution, -origin.x * resolution, -origin.y * resolution});
     const Transform2D toRaster = piece.toRaster * Transform2D{pixel, 0, 0, pixel, origin.x, origin.y};
-    const Box bounds = shape.Bounds();
-    const auto fixed = [](float value) { return static_cast<std::int32_t>(value * 65536 + (value < 0 ? -0.5f : 0.5f)); };
-    const std::int32_t uStep = fixed(toRaster.a), vStep = fixed(toRaster.b);
-    const Parts tint = ToParts(piece.tint);
-    const bool tinted = piece.tint != Color{};
 
     // Clear pixels change nothing, except where they are to multiply or to cut.
     const bool all = piece.mode == Piece::Mode::Multiply || piece.mode == Piece::Mode::Keep;
     const auto& content = piece.raster->content;
     const int least[] = {all ? 0 : std::max(content.left - 1, 0), all ? 0 : std::max(content.top - 1, 0)};
     const int most[] = {all ? from.width - 1 : std::min(content.right, from.width - 1), all ? from.height - 1 : std::min(content.bottom, from.height - 1)};
-    const std::int32_t leastU = least[0] << 16, mostU = most[0] << 16, leastV = least[1] << 16, mostV = most[1] << 16;
-    const auto isInside = [&](std::int32_t u, std::int32_t v) { return u >= leastU && u < mostU && v >= leastV && v < mostV; };
     const Box seen = Shape::Of({static_cast<float>(least[0]) - 1, static_cast<float>(least[1]) - 1, static_cast<float>(most[0] - least[0]) + 1, static_cast<float>(most[1] - least[1]) + 1})
                          .Moved(toRaster.Inverse()).Bounds();
 
-    const int lastRow = std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2);
-    for (int y = std::max(FirstPixel(std::max(bounds.y, seen.y)), 0); y < lastRow; y++) {
-        const Span span = Cross(shape, static_cast<float>(y) + 0.5f);
-        const Changes::Strip strip = StripAt(y);
-        const int first = std::max(FirstPixel(span.left), 0), last = std::min({FirstPixel(span.right), strip.right, target.width - 2});
-        const Vec2 start = toRaster.Apply({static_cast<float>(first) + 0.5f, static_cast<float>(y) + 0.5f});
-        std::int32_t u = fixed(start.x + 0.5f), v = fixed(start.y + 0.5f);
-        Span steps{static_cast<float>(std::max(strip.left - first, 0)), static_cast<float>(last - first)};
-        NarrowDown(steps, u, uStep, leastU, mostU);
-        NarrowDown(steps, v, vStep, leastV, mostV);
+    const Shape shape = piece.shape.Moved({resolution, 0, 0, resolution, -origin.x * resolution, -origin.y * resolution});
+    const Box bounds = shape.Bounds();
+    const Placed placed{shape, toRaster, from, piece.mode, ToParts(piece.tint), piece.tint != Color{}, Fixed(toRaster.a), Fixed(toRaster.b),
+                        least[0] << 16, most[0] << 16, least[1] << 16, most[1] << 16,
+                        std::max(FirstPixel(std::max(bounds.x, seen.x)), 0), std::max(FirstPixel(std::max(bounds.y, seen.y)), 0),
+                        std::min(FirstPixel(std::min(bounds.Right(), seen.Right())), target.width - 2), std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2)};
+    if (depth > 1) return DrawRows(placed, placed.top, placed.bottom, placed.left, placed.right);  // layers are always drawn whole
+    for (int top = placed.top, bottom; top < placed.bottom; top = bottom) {
+        bottom = std::min(Squares::EndOfRow(top), placed.bottom);
+        limit.ForEachRun(top, [&](int left, int right) { DrawRows(placed, top, bottom, std::max(left, placed.left), std::min(right, placed.right)); });
+    }
+}
+
+void MemoryTarget::DrawRows(const Placed& placed, int top, int bottom, int left, int right) {
+    if (left >= right) return;
+    Pixels& target = layers[depth - 1].raster.pixels;
+    const std::int32_t uStep = placed.uStep, vStep = placed.vStep;
+    for (int y = top; y < bottom; y++) {
+        const Span span = Cross(placed.shape, static_cast<float>(y) + 0.5f);
+        const int first = std::max(FirstPixel(span.left), 0), last = std::min(FirstPixel(span.right), right);
+        const Vec2 start = placed.toRaster.Apply({static_cast<float>(first) + 0.5f, static_cast<float>(y) + 0.5f});
+        const std::int32_t u = Fixed(start.x + 0.5f), v = Fixed(start.y + 0.5f);
+        Span steps{static_cast<float>(std::max(left - first, 0)), static_cast<float>(last - first)};
+        NarrowDown(steps, u, uStep, placed.leastU, placed.mostU);
+        NarrowDown(steps, v, vStep, placed.leastV, placed.mostV);
         if (steps.left >= steps.right) continue;
-        int left = static_cast<int>(steps.left), right = static_cast<int>(std::ceil(steps.right));
-        u += left * uStep, v += left * vStep;
 
         // Rounding may have left a pixel too much.
-        while (left < right && !isInside(u, v)) left++, u += uStep, v += vStep;
-        while (left < right && !isInside(u + (right - left - 1) * uStep, v + (right - left - 1) * vStep)) right--;
-        if (left < right) DrawRow({target.Row(y + 1) + 1 + first + left, right - left, from, u, v, uStep, vStep, tint, tinted}, piece.mode);
+        int begin = static_cast<int>(steps.left), end = RoundedUp(steps.right);
+        while (begin < end && !placed.Has(u + begin * uStep, v + begin * vStep)) begin++;
+        while (begin < end && !placed.Has(u + (end - 1) * uStep, v + (end - 1) * vStep)) end--;
+        if (begin < end) DrawRow({target.Row(y + 1) + 1 + first + begin, end - begin, placed.from, u + begin * uStep, v + begin * vStep, uStep, vStep, placed.tint, placed.tinted}, placed.mode);
     }
 }
 

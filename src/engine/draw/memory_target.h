@@ -15,12 +15,13 @@ public:
     void EndLayer(Color tint, Piece::Mode mode) override;
     Pixels Read() override;
 
-    void Limit(const Changes& changes) override { limit = changes; }
+    bool CanLimit() const override { return true; }
+    void Limit(const Squares& squares) override { limit = squares; }
     void Resize(int width, int height) override;
 
 protected:
     const Raster& Current() const { return layers.front().raster; }
-    Changes limit;
+    Squares limit = Squares::All();
 
 private:
     struct Layer {
@@ -31,7 +32,8 @@ private:
     };
 
     void ForgetLargeLayers();
-    Changes::Strip StripAt(int y) const { return depth > 1 ? Changes::Strip() : limit.At(y); }  // layers are always drawn whole
+    struct Placed;
+    void DrawRows(const Placed& placed, int top, int bottom, int left, int right);
 
     std::vector<Layer> layers;  // those behind `depth` are kept for the next frame
     std::size_t depth = 1;

@@ -32,11 +32,6 @@ Box RoundedOut(const Box& box) {
     return {left, top, std::ceil(box.Right()) - left, std::ceil(box.Top()) - top};
 }
 
-Box Common(const Box& a, const Box& b) {
-    const float left = std::max(a.x, b.x), top = std::max(a.y, b.y);
-    return {left, top, std::max(std::min(a.Right(), b.Right()) - left, 0.f), std::max(std::min(a.Top(), b.Top()) - top, 0.f)};
-}
-
 int ToPixels(float length) { return std::clamp(static_cast<int>(std::lround(length)), 1, 8192); }
 
 // Turned and stretched pictures come from a few sizes, a quarter of a doubling apart.

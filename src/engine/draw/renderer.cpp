@@ -3,6 +3,7 @@
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/painter.h"
 #include "engine/draw/sprite_renderer.h"
 
 REGISTER(Renderer);
@@ -16,6 +17,7 @@ Renderer::~Renderer() {
     Drawing::All().pop_back();
 }
 
+Box Renderer::Extent(const Painter& painter) const { return painter.Area(); }
 float Renderer::Feet() const { return Object().Position().y; }
 bool Renderer::IsInterface() const { return GetAbove().isInterface; }
 

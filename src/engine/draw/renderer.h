@@ -21,6 +21,9 @@ public:
 
     virtual void Draw(Painter& painter) = 0;
 
+    // The part of the world in which it can be seen, at most what the painter shows.
+    virtual Box Extent(const Painter& painter) const;
+
     // The height in the world at which it stands on the floor.
     virtual float Feet() const;
     // Seen by the interface's camera: it lies under a canvas.

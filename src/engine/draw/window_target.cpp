@@ -26,15 +26,15 @@ public:
         const Raster& drawn = Current();
         const int width = std::min(drawn.Width(), surface->w), height = std::min(drawn.Height(), surface->h);
         std::vector<SDL_Rect> changed;
-        for (int y = 0; y < height; y += Changes::Size) {
-            const auto [left, right] = limit.At(y);
-            const SDL_Rect part{left, y, std::min(right, width) - left, std::min(Changes::Size, height - y)};
-            if (part.w <= 0) continue;
-            void* const to = static_cast<char*>(surface->pixels) + y * surface->pitch + left * surface->format->BytesPerPixel;
-            SDL_ConvertPixels(part.w, part.h, SDL_PIXELFORMAT_ARGB8888, drawn.pixels.Row(y + 1) + 1 + left, drawn.pixels.width * 4, surface->format->format, to,
-                              surface->pitch);
-            changed.push_back(part);
-        }
+        for (int y = 0; y < height; y += Squares::Size)
+            limit.ForEachRun(y, [&](int left, int right) {
+                const SDL_Rect part{left, y, std::min(right, width) - left, std::min(Squares::Size, height - y)};
+                if (part.w <= 0) return;
+                void* const to = static_cast<char*>(surface->pixels) + y * surface->pitch + left * surface->format->BytesPerPixel;
+                SDL_ConvertPixels(part.w, part.h, SDL_PIXELFORMAT_ARGB8888, drawn.pixels.Row(y + 1) + 1 + left, drawn.pixels.width * 4, surface->format->format, to,
+                                  surface->pitch);
+                changed.push_back(part);
+            });
         SDL_UpdateWindowSurfaceRects(window, changed.data(), static_cast<int>(changed.size()));
     }
 

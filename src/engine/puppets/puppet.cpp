@@ -311,9 +311,11 @@ void Puppet::ChoosePieces(const PuppetLook& look, bool blinks) {
     }
 }
 
+Box Puppet::Extent(const Painter&) const { return Shape::Of(Reach).Moved(Place()).Bounds(); }
+
 void Puppet::Draw(Painter& painter) {
+    if (color.a <= 0 || !Extent(painter).Overlaps(painter.Area())) return;
     const Transform2D place = Place();
-    if (color.a <= 0 || !Shape::Of(Reach).Moved(place).Bounds().Overlaps(painter.Area())) return;
 
     const PuppetPlay* play = Lowest();
     const PuppetMovement* movement = !play ? Who().FindPose("stand") : play->aside ? play->aside : play->movement;

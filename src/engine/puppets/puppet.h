@@ -63,6 +63,7 @@ public:
     float AnimationLength(std::string_view name) const;  // 0 where there is none
 
     void Draw(Painter& painter) override;
+    Box Extent(const Painter& painter) const override;
     const PuppetPose& Pose();  // how it stands now
     Transform2D PlaceOfBone(std::string_view name);  // as its object sees it
 

@@ -88,7 +88,7 @@ private:
     // A puppet or a cloud of particles fades as a whole.
     void DrawRenderer(Renderer& renderer, Color tint) {
         if (tint == Color{}) return renderer.Draw(painter);
-        painter.BeginGroup({}, painter.Area());
+        painter.BeginGroup({}, renderer.Extent(painter));
         renderer.Draw(painter);
         painter.EndGroup(tint);
     }
