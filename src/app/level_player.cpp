@@ -349,7 +349,7 @@ void LevelPlayer::Play(double seconds) {
     while (LevelRun::IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();
 }
 
-// The level paused itself while the game lay in the background.
+// The level paused itself while the game lay in the background, or somebody tapped a booster that he hasn't got.
 void LevelPlayer::Resume() {
     constexpr double Appearance = 0.6;  // seconds
     Input::PressBack();
@@ -358,7 +358,7 @@ void LevelPlayer::Resume() {
 
 void LevelPlayer::Step() {
     constexpr double Glance = 0.1;  // seconds between two looks while there is nothing to do
-    if (UIManager::IsWindowsOpened(WindowsEnum::PauseWindow)) return Resume();
+    if (UIManager::IsWindowsOpened(WindowsEnum::PauseWindow) || UIManager::IsWindowsOpened(WindowsEnum::GameplayBoosterWindow)) return Resume();
     if (TutorialPupil::Follow(script)) return;
     const std::optional<int> chance = ChooseTap(view.Look(), skill, Random::Share());
     if (!chance) return script.Wait(Glance);

@@ -155,14 +155,16 @@ void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {
 }
 
 void GraphicsOfferPanel::AddResource(const ResourceRewardInfo& resource) {
-    AddItem(ResourceConfigManager::GetSprite(resource.Type), std::to_string(resource.Value), ResourceText(resource));
+    const OfferItem& item = AddItem(ResourceConfigManager::GetSprite(resource.Type), std::to_string(resource.Value), ResourceText(resource));
+    if (resource.Type == ResourceType::Gems) _firstPurchaseLabel->SetParent(&item.Object(), false);  // it speaks of them
 }
 
-void GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow) {
+OfferItem& GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow) {
     OfferItem& item = Instantiate(*_shopItemPrefab, &_layout->Object());
     item.Init(picture, amount, explanation, enableArrow);
     item.Object().SetActive(true);
     _items++;
+    return item;
 }
 
 void GraphicsOfferPanel::ChooseProduct(const SpecialOfferConfig& offer) {

@@ -54,7 +54,7 @@ private:
     void ShowContents(const SpecialOfferConfig& offer);
     void ChooseProduct(const SpecialOfferConfig& offer);
     void ShowPrice();
-    void AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow = false);
+    OfferItem& AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow = false);
     void AddResource(const ResourceRewardInfo& resource);
     void UpdateTimer();
     void Buy();
