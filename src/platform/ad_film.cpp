@@ -9,9 +9,7 @@
 REGISTER(AdFilm);
 
 void AdFilm::Play(Action<bool> ended) {
-    SceneObject& object = Instantiate("ui/ad_film");
-    object.KeepOverScenes();
-    object.GetComponent<AdFilm>()->_ended = std::move(ended);
+    Instantiate("ui/ad_film").GetComponent<AdFilm>()->_ended = std::move(ended);
 }
 
 void AdFilm::Start() {

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/core/callbacks.h"
-#include "engine/core/component.h"
+#include "platform/phone_sheet.h"
 
 class Button;
 class Image;
 
-// The advertisement that AdService shows: a few seconds on a beach. It lies over everything that the game shows.
-class AdFilm : public Component {
+// The advertisement that AdService shows: a few seconds on a beach.
+class AdFilm : public PhoneSheet {
 public:
     static constexpr float Length = 5;  // seconds
 
@@ -24,5 +24,5 @@ private:
     Ref<Button> close;
     Action<bool> _ended;
 
-    DESCRIBE(AdFilm, (Component), (progress, close))
+    DESCRIBE(AdFilm, (PhoneSheet), (progress, close))
 };

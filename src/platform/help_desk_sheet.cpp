@@ -3,7 +3,6 @@
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/ui/button.h"
-#include "engine/ui/input.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
 #include "platform/help_desk.h"
@@ -11,9 +10,7 @@
 REGISTER(HelpDeskSheet);
 
 void HelpDeskSheet::Show(Page page) {
-    SceneObject& object = Instantiate("ui/help_desk_sheet");
-    object.KeepOverScenes();
-    auto* sheet = object.GetComponent<HelpDeskSheet>();
+    auto* sheet = Instantiate("ui/help_desk_sheet").GetComponent<HelpDeskSheet>();
     sheet->write->Add(Bind<&HelpDeskSheet::OnWrite>(sheet));
     sheet->close->Add(Bind<&HelpDeskSheet::Close>(sheet));
     sheet->SetPage(page);
@@ -26,10 +23,6 @@ void HelpDeskSheet::SetPage(Page page) {
     title->SetText(Localization::Get("HelpDesk/" + name + "Title"));
     body->SetText(Localization::Get("HelpDesk/" + name));
     write->Object().SetActive(page != Page::Answer);
-}
-
-void HelpDeskSheet::Update() {
-    if (Input::BackPressed()) Close();
 }
 
 // From the questions to a letter; the letter goes as it stands.

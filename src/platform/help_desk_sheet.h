@@ -1,18 +1,18 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include "platform/phone_sheet.h"
 
 class Button;
 class Text;
 
-// The page of the help desk. It lies over everything that the game shows.
-class HelpDeskSheet : public Component {
+// The page of the help desk.
+class HelpDeskSheet : public PhoneSheet {
 public:
     enum class Page { Questions, Conversation, Answer };
     static void Show(Page page);
 
 protected:
-    void Update() override;
+    void OnBack() override { Close(); }
 
 private:
     void SetPage(Page page);
@@ -23,5 +23,5 @@ private:
     Ref<Button> write, close;
     Page _page = Page::Questions;
 
-    DESCRIBE(HelpDeskSheet, (Component), (title, body, write, close))
+    DESCRIBE(HelpDeskSheet, (PhoneSheet), (title, body, write, close))
 };

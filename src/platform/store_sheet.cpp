@@ -4,24 +4,17 @@
 #include "engine/core/templates.h"
 #include "engine/core/text.h"
 #include "engine/ui/button.h"
-#include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "platform/store.h"
 
 REGISTER(StoreSheet);
 
 void StoreSheet::Ask(const StoreProduct& product, Action<bool> answer) {
-    SceneObject& object = Instantiate("ui/store_sheet");
-    object.KeepOverScenes();
-    auto* sheet = object.GetComponent<StoreSheet>();
+    auto* sheet = Instantiate("ui/store_sheet").GetComponent<StoreSheet>();
     sheet->price->SetText(NumberText(product.price) + "<nbsp>" + product.currencyCode);
     sheet->confirm->Add(Bind<&StoreSheet::Answer>(sheet, true));
     sheet->cancel->Add(Bind<&StoreSheet::Answer>(sheet, false));
     sheet->_answer = std::move(answer);
-}
-
-void StoreSheet::Update() {
-    if (Input::BackPressed()) Answer(false);
 }
 
 void StoreSheet::Answer(bool isConfirmed) {

@@ -1,19 +1,19 @@
 #pragma once
 
 #include "engine/core/callbacks.h"
-#include "engine/core/component.h"
+#include "platform/phone_sheet.h"
 
 class Button;
 class Text;
 struct StoreProduct;
 
-// The phone's own dialog, in which a purchase is confirmed. It lies over everything that the game shows.
-class StoreSheet : public Component {
+// The phone's own dialog, in which a purchase is confirmed.
+class StoreSheet : public PhoneSheet {
 public:
     static void Ask(const StoreProduct& product, Action<bool> answer);
 
 protected:
-    void Update() override;
+    void OnBack() override { Answer(false); }
 
 private:
     void Answer(bool isConfirmed);
@@ -22,5 +22,5 @@ private:
     Ref<Button> confirm, cancel;
     Action<bool> _answer;
 
-    DESCRIBE(StoreSheet, (Component), (price, confirm, cancel))
+    DESCRIBE(StoreSheet, (PhoneSheet), (price, confirm, cancel))
 };
