@@ -1,7 +1,9 @@
 #include "app/tutorial_pupil.h"
 
+#include <filesystem>
+
 #include "app/script_player.h"
-#include "framework/levels/level_config_manager.h"
+#include "engine/base/files.h"
 #include "profile/progress_node.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -14,13 +16,9 @@ bool TutorialPupil::Follow(ScriptPlayer& player) {
     return true;
 }
 
+// Each is remembered by its name, and some by how far they have come.
 void TutorialPupil::KnowAll() {
     std::map<std::string, int>& known = ProgressNode::Data().TutorialEvents;
-    for (const LocationSettings& hotel : LevelConfigManager::Main().Locations)
-        for (const DifficultyChapters& difficulty : hotel.Difficulties)
-            for (const ChapterSettings& chapter : difficulty.Chapters)
-                for (const LevelSettings& level : chapter.Levels) known[level.TutorBehavior] = known[level.BetweenLevelTutorBehavior] = 1;
-    for (const char* event : {"HardnessTutorStart", "HardnessTutorComplete", "LiveEventTutorStart", "LiveEventTutorComplete", "PermanentHotelKeysPart1TutorStart",
-                              "PermanentHotelKeysPart1TutorComplete", "Tutor_RewardBooster", "Tutor_Cat", "Tutor_RedPanda", "Tutor_Clock", "Tutor_BubbleGum"})
-        known[event] = 1;
+    for (const std::string& file : Resources::List("trees/tutorials", ".json"))
+        for (const char* progress : {"", "TutorStart", "TutorComplete"}) known[std::filesystem::path(file).stem().string() + progress] = 1;
 }

@@ -182,6 +182,7 @@ TEST_F(MenuTest, NobodySpeaksOverAnybodyElse) {
 
 TEST_F(MenuTest, WhoSkippedAStoryHearsTheNextOne) {
     LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats())->BetweenLevelTutorBehavior = "Story_WestRoad_Chapter_1";
+    ProgressNode::Data().TutorialEvents.erase("Story_WestRoad_Chapter_1");
     ProgressNode::tutorSkipInProcess = true;
     EventsController::Fire(AfterSceneLoadedEvent{});
     Run(1.5);
