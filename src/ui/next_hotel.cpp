@@ -16,17 +16,26 @@ void MoveToNextHotel() {
     if (const LocationSettings* next = FindNextHotel(); next && !next->IsComingSoon) ProgressNode::ChangeLocation(next->Name, false);
 }
 
-const LocationSettings* FindHarderRounds() {
-    if (!LevelConfigManager::Instance()->IsContentEnded()) return nullptr;
-    for (const LocationsDataContainer& hotel : ProgressNode::Data().LocationsData) {
-        const LocationSettings* settings = LevelConfigManager::Instance()->GetLocationInfoByName(hotel.LocationName);
-        const bool isElsewhere = hotel.LocationName != ProgressNode::CurrentSelectedLocation();
-        if (settings && isElsewhere && hotel.LocationUnlocked && !settings->IsComingSoon && !ProgressNode::IsLevelEndedInLocation(hotel)) return settings;
+namespace {
+
+bool HasLevelsLeft(const LocationSettings& hotel) {
+    return !hotel.IsComingSoon && !ProgressNode::IsLevelEndedInLocation(*ProgressNode::GetLocationDataByName(hotel.Name));
+}
+
+}  // namespace
+
+MoreLevels FindMoreLevels() {
+    const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
+    for (const LocationSettings* hotel = FindNextHotel(); hotel && !hotel->IsComingSoon; hotel = catalogue.GetLocationAfter(hotel->Name))
+        if (HasLevelsLeft(*hotel)) return {hotel};
+    for (const LocationSettings& hotel : LevelConfigManager::Main().Locations) {
+        const bool isElsewhere = hotel.Name != ProgressNode::CurrentSelectedLocation();
+        if (isElsewhere && ProgressNode::GetLocationDataByName(hotel.Name)->LocationUnlocked && HasLevelsLeft(hotel)) return {&hotel, true};
     }
-    return nullptr;
+    return {};
 }
 
 void ShowWhatComesNext() {
-    if (LevelConfigManager::Instance()->IsContentEnded() && !FindHarderRounds()) UIManager::Show<CrossPromoWindow>();
-    else UIManager::Show<NoLevelsWindow>();
+    if (FindMoreLevels().hotel) UIManager::Show<NoLevelsWindow>();
+    else UIManager::Show<CrossPromoWindow>();
 }

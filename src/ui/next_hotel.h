@@ -8,8 +8,12 @@ const LocationSettings* FindNextHotel();
 // Does nothing while it is still being built.
 void MoveToNextHotel();
 
-// After the last level of the last hotel: another one with harder rounds that aren't won yet, or none.
-const LocationSettings* FindHarderRounds();
+// Where somebody who has won all levels here finds more: in a hotel further on, else in harder rounds of another one.
+struct MoreLevels {
+    const LocationSettings* hotel = nullptr;  // none once everything is won
+    bool isHarder = false;
+};
+MoreLevels FindMoreLevels();
 
 // To whoever has won all levels of a hotel: where it goes on, or, once everything is won, another game.
 void ShowWhatComesNext();

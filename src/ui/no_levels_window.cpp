@@ -12,19 +12,16 @@
 REGISTER(NoLevelsWindow);
 
 void NoLevelsWindow::Start() {
-    const LocationSettings* next = FindNextHotel();
-    const LocationSettings* harder = FindHarderRounds();
-    const bool isOpen = harder || (next && !next->IsComingSoon);
-    header->SetKey(harder ? "LastLevelWindowTab/HeaderHarder" : isOpen ? "LastLevelWindowTab/HeaderOpen" : "LastLevelWindowTab/HeaderBuild");
-    description->SetKey(harder ? "LastLevelWindowTab/HarderRounds" : isOpen ? "LastLevelWindowTab/NewLevels" : "LastLevelWindowTab/SoonText");
-    buildPicture->SetActive(!isOpen);
-    openPicture->SetActive(isOpen);
-    goButton->Object().SetActive(isOpen);
+    const auto [hotel, isHarder] = FindMoreLevels();
+    header->SetKey(isHarder ? "LastLevelWindowTab/HeaderHarder" : hotel ? "LastLevelWindowTab/HeaderOpen" : "LastLevelWindowTab/HeaderBuild");
+    description->SetKey(isHarder ? "LastLevelWindowTab/HarderRounds" : hotel ? "LastLevelWindowTab/NewLevels" : "LastLevelWindowTab/SoonText");
+    buildPicture->SetActive(!hotel);
+    openPicture->SetActive(hotel);
+    goButton->Object().SetActive(hotel);
     goButton->Add(Bind<&NoLevelsWindow::OpenLocation>(this));
 }
 
 void NoLevelsWindow::OpenLocation() {
-    if (const LocationSettings* harder = FindHarderRounds()) ProgressNode::ChangeLocation(harder->Name, false);
-    else MoveToNextHotel();
+    if (const LocationSettings* hotel = FindMoreLevels().hotel) ProgressNode::ChangeLocation(hotel->Name, false);
     GetComponent<WindowStateController>()->ForcedHide();
 }

@@ -84,8 +84,7 @@ TEST_F(NextHotelTest, AfterTheLastHotelHarderRoundsComeBeforeAnotherGame) {
     Go()->Invoke();
     EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
 
-    winAll(HotelName::WestRoad);
-    ProgressNode::SilentlyChangeLocation(last);
+    winAll(HotelName::WestRoad);  // where the others lie ahead, but are won
     ShowWhatComesNext();
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::CrossPromoWindow));
 }
