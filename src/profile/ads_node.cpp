@@ -75,9 +75,11 @@ void AdsNode::GdprAgreementAccept() {
     Save();
 }
 
+// What it has paid is there by now, and nobody watches it again.
 void AdsNode::RewardVideoWatched() {
     Data().RewardedWatchedCounter++;
     Save();
+    ProfileManager::Save(false);
 }
 
 void AdsNode::RewardLiveUsed() {

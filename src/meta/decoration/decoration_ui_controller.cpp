@@ -27,7 +27,6 @@
 #include "meta/store/shop_window.h"
 #include "profile/balance_node.h"
 #include "profile/decorations_node.h"
-#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "services/analytics_manager.h"
 #include "services/max_controller.h"
@@ -301,7 +300,6 @@ void DecorationUIController::TryGetAdsSkin(int number) {
 void DecorationUIController::OnVideoWatched(Ref<DecorationUIController> screen, HotelName hotel, int thing, int number) {
     DecorationsNode::BuySkin(hotel, thing, number);
     DecorationsNode::CountWay(ResourceType::Ads);
-    ProfileManager::Save(false);  // nobody watches it again
     ReportPurchase(hotel, thing, number, ResourceType::Ads, 1, "");
     if (screen) screen->ShowObtained(hotel, thing, number);
 }
