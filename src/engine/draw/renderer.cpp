@@ -19,14 +19,19 @@ Renderer::~Renderer() {
 
 Box Renderer::Extent(const Painter& painter) const { return painter.Area(); }
 float Renderer::Feet() const { return Object().Position().y; }
-bool Renderer::IsInterface() const { return GetAbove().isInterface; }
+
+bool Renderer::IsInterface() const {
+    for (const SceneObject* object = &Object(); object; object = object->Parent())
+        if (object->Rect()) return true;
+    return false;
+}
 
 const Renderer::Above& Renderer::GetAbove() const {
     if (above.placeVersion == Object().TransformVersion()) return above;
     above = {};
     above.placeVersion = Object().TransformVersion();
+    above.isInterface = IsInterface();
     for (const SceneObject* object = &Object(); object; object = object->Parent()) {
-        if (object->Rect()) above.isInterface = true;
         if (auto* group = object->GetComponent<SortingGroup>()) above.group = group;
         if (auto* mask = object->GetComponent<SpriteMask>(); mask && !above.mask) above.mask = mask;
     }

@@ -1,6 +1,7 @@
 #include "engine/motion/animator.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
@@ -31,6 +32,7 @@ void Animator::Set(std::string_view name, float value) {
     if (parameters.empty())
         for (const AnimatorController::Parameter& parameter : controller->parameters) parameters.push_back(parameter.value);
     parameters[index] = value;
+    quietUntil = 0;
 }
 
 void Animator::Play(const std::string& name) {
@@ -61,6 +63,7 @@ void Animator::Enter(int newState) {
     Leave();
     if (mine != entered) return;  // what it left has led elsewhere
     state = newState;
+    quietUntil = 0;
     const AnimatorController::State& now = controller->states[state];
     run.Start(now.clip, Object());
     behaviours.resize(controller->states.size());
@@ -93,13 +96,17 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::TakeTransition() {
+    if (run.Time() < quietUntil) return;
     const AnimatorController::State& now = controller->states[state];
     const auto fits = [&](const AnimatorController::Transition& transition) {
-        return run.Time() >= transition.after * run.Length() &&
+        const double begin = transition.after * run.Length();
+        if (run.Time() < begin) quietUntil = std::min(quietUntil, begin);
+        return run.Time() >= begin &&
                std::all_of(transition.when.begin(), transition.when.end(), [&](const AnimatorController::Condition& condition) {
                    return Holds(condition, parameters.empty() ? controller->parameters[condition.parameter].value : parameters[condition.parameter]);
                });
     };
+    quietUntil = std::numeric_limits<double>::infinity();
     const AnimatorController::Transition* taken = nullptr;
     for (const AnimatorController::Transition& transition : controller->any)
         if (!taken && (transition.to != state || transition.again) && fits(transition)) taken = &transition;

@@ -48,6 +48,7 @@ private:
     std::vector<std::vector<std::unique_ptr<Tracked>>> behaviours;  // by state, made when it is first entered
     ClipRun run;
     int state = -1;
+    double quietUntil = 0;      // before that moment of its clip no transition holds, unless a parameter changes
     std::uint32_t entered = 0;  // counts states entered
 
     DESCRIBE(Animator, (Animated), (controller, SetTrigger, ResetTrigger, SetBool, SetInteger, SetFloat, Play, SkipToEnd))

@@ -1,6 +1,7 @@
 #include "engine/ui/layout_group.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 
 #include "engine/core/frame.h"
@@ -40,8 +41,9 @@ void Settle(const std::vector<LayoutController*>& controllers) {
 
 // Asked for each element in each frame, so no search by dynamic type.
 const LayoutElement* ElementOf(const SceneObject& object) {
+    static const Type& wanted = TypeOf<LayoutElement>();
     for (const Component* component : object.Components())
-        if (&component->GetType() == &TypeOf<LayoutElement>()) return static_cast<const LayoutElement*>(component);
+        if (&component->GetType() == &wanted) return static_cast<const LayoutElement*>(component);
     return nullptr;
 }
 
@@ -88,15 +90,16 @@ float LayoutController::PreferredSize(const RectTransform& rect, Axis axis) {
 }
 
 void LayoutGroup::Arrange(Axis axis) {
-    const std::size_t situation = Situation();
+    // Both axes are asked one after the other: for the second one the situation is known, unless something has moved.
+    if (axis == Across || knownAt != RectTransform::Changes()) situation = Situation(), knownAt = RectTransform::Changes();
     if (arranged[axis] == situation) return;
     ArrangeChildren(axis);
     arranged[axis] = Situation();
 }
 
 std::size_t LayoutGroup::Situation() const {
-    std::size_t all = 1;
-    const auto add = [&](float number) { all = (all ^ std::hash<float>()(number)) * 0x100000001b3; };
+    std::uint64_t all = 1;
+    const auto add = [&](float number) { all = (all ^ std::bit_cast<std::uint32_t>(number)) * 0x9E3779B97F4A7C15u, all ^= all >> 32; };
     for (const float number : {Object().Rect()->Width(), Object().Rect()->Height(), padding.left, padding.right, padding.top, padding.bottom}) add(number);
     for (const SceneObject* child : Object().Children()) {
         if (!child->IsActive() || !child->Rect()) continue;

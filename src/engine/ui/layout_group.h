@@ -76,6 +76,8 @@ protected:
 private:
     std::size_t Situation() const;
     std::array<std::size_t, 2> arranged{};  // the situation for which it was done
+    std::size_t situation = 0;              // as it was when so many rectangles had changed
+    unsigned knownAt = 0;
 
     DESCRIBE(LayoutGroup, (LayoutController), (padding, childAlignment))
 };

@@ -10,10 +10,12 @@ AreaMask NavAgent::Mask() const {
     return mask;
 }
 
-void NavAgent::Warp(Vec2 newPosition) {
+Vec2 NavAgent::OnFloor(Vec2 place) {
     constexpr float Reach = 2;
-    position = NavMesh::Project(newPosition, Reach, Mask()).value_or(newPosition);
+    return NavMesh::Project(place, Reach, Mask(), &below).value_or(place);
 }
+
+void NavAgent::Warp(Vec2 newPosition) { position = OnFloor(newPosition); }
 
 void NavAgent::SetDestination(Vec2 target) {
     if (!IsActiveAndEnabled()) return;

@@ -13,6 +13,8 @@ public:
     std::vector<std::string> areas;  // the floors that it may enter; all if there is none
 
     AreaMask Mask() const;
+    // The nearest place on its floor; this one if there is none near.
+    Vec2 OnFloor(Vec2 place);
 
     // Where the next path begins: on the floor, as near as can be.
     void Warp(Vec2 position);
@@ -28,6 +30,7 @@ private:
     Vec2 position;
     std::vector<Vec2> path;
     bool hasPath = false;
+    FloorPolygon below = 0;  // where it was last on the floor
 
     DESCRIBE(NavAgent, (Component), (areas))
 };

@@ -165,6 +165,14 @@ FloorPlace FindPlace(const Mesh& mesh, Vec2 near, float distance, const dtQueryF
     return place;
 }
 
+bool IsOver(const Mesh& mesh, FloorPolygon polygon, Vec2 point, const dtQueryFilter& filter) {
+    if (!polygon || !mesh.query || !mesh.query->isValidPolyRef(polygon, &filter)) return false;
+    Point nearest;
+    bool isOver = false;
+    mesh.query->closestPointOnPoly(polygon, Down(point).data(), nearest.data(), &isOver);
+    return isOver;
+}
+
 // The way to the place that is nearest to one that can't be reached.
 std::vector<Vec2> FindPartOfPath(const Mesh& mesh, const FloorPlace& start, const FloorPlace& end, const dtQueryFilter& filter) {
     const Point from = Down(start.point), to = Down(end.point);
@@ -203,8 +211,12 @@ std::vector<Vec2> NavMesh::FindPath(Vec2 from, Vec2 to, AreaMask areas) {
     return path.empty() ? FindPartOfPath(mesh, start, end, filter) : path;
 }
 
-std::optional<Vec2> NavMesh::Project(Vec2 point, float distance, AreaMask areas) {
-    const FloorPlace place = FindPlace(Get(), point, distance, FilterFor(areas));
+std::optional<Vec2> NavMesh::Project(Vec2 point, float distance, AreaMask areas, FloorPolygon* last) {
+    const Mesh& mesh = Get();
+    const dtQueryFilter filter = FilterFor(areas);
+    if (last && IsOver(mesh, *last, point, filter)) return point;
+    const FloorPlace place = FindPlace(mesh, point, distance, filter);
+    if (last) *last = place.polygon;
     return place.polygon ? std::optional(place.point) : std::nullopt;
 }
 

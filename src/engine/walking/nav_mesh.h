@@ -10,6 +10,7 @@
 // Which floors may be entered: one bit for each named area of the scene.
 using AreaMask = unsigned short;
 constexpr AreaMask AllAreas = 0xffff;
+using FloorPolygon = unsigned int;  // one of those that the floor is made of; 0: none
 
 // The walkable floors of the active scene, as one. Built from the active WalkableFloor components when it is first asked.
 class NavMesh {
@@ -21,8 +22,9 @@ public:
     // way that isn't there leads as near as it can. Less than two corners: already there, or no floor.
     static std::vector<Vec2> FindPath(Vec2 from, Vec2 to, AreaMask areas = AllAreas);
 
-    // The nearest point of the floor within a distance.
-    static std::optional<Vec2> Project(Vec2 point, float distance, AreaMask areas = AllAreas);
+    // The nearest point of the floor within a distance. Whoever walks on remembers the last polygon: nothing has to be
+    // looked for until it is left.
+    static std::optional<Vec2> Project(Vec2 point, float distance, AreaMask areas = AllAreas, FloorPolygon* last = nullptr);
 
     // How far the nearest edge of an area is: below 0 inside the area. None if there is no such area.
     static std::optional<float> DistanceToEdge(Vec2 point, std::string_view area);

@@ -80,8 +80,7 @@ private:
     void PlaceAt(float distance) {
         if (distance >= pathDistance) plan.state = WalkPlan::State::Stopped;
         const Vec2 before = Object().Position();
-        const Vec2 place = PointOnPath(path, distance);
-        Object().SetPosition(NavMesh::Project(place, 2, agent->Mask()).value_or(place));
+        Object().SetPosition(agent->OnFloor(PointOnPath(path, distance)));
         const Vec2 step = Object().Position() - before;
         movement->SetCurrentSpeed(step == Vec2() ? 0 : movement->velocity);
         if (step.x != 0) movement->Face(step.x < 0);

@@ -82,6 +82,11 @@ TEST_F(NavMeshTest, AreasTouchAndCanBeLeftOut) {
     EXPECT_EQ(NavMesh::Project({6, 4}, 0.5F), std::nullopt);
     EXPECT_EQ(NavMesh::Project({6, 4}, 3, NavMesh::MaskOf("lobby")), Vec2(4, 4));
 
+    FloorPolygon last = 0;  // who walks off the beach is kept on its edge, and gets on into the lobby
+    for (const auto& [point, there] : {std::pair(Vec2{6, 2}, Vec2{6, 2}), {{5, 2}, {5, 2}}, {{5, 3.5F}, {5, 3}}, {{3, 3.5F}, {3, 3.5F}}, {{3, 1}, {3, 1}}})
+        EXPECT_EQ(NavMesh::Project(point, 2, AllAreas, &last), there);
+    EXPECT_EQ(NavMesh::Project({3, 1}, 2, NavMesh::MaskOf("beach"), &last), Vec2(4, 1)) << "the lobby is closed to it now";
+
     EXPECT_NEAR(NavMesh::DistanceToEdge({6, 1.5F}, "beach").value(), -0.5F, 0.001F);
     EXPECT_NEAR(NavMesh::DistanceToEdge({6, 1.5F}, "lobby").value(), 2, 0.001F);
     EXPECT_EQ(NavMesh::DistanceToEdge({6, 2}, "attic"), std::nullopt);
