@@ -80,7 +80,9 @@ void EventsButtonUI::UpdateButtonVisual() {
     _eventButtonImage->color.a = isWaiting ? WaitingAlpha : 1;
     _activeEvent->SetActive(!isWaiting);
     _waitingEvent->SetActive(isWaiting);
-    _shine->SetActive(!isInside && IsIn(event, EventState::InProgress) && !event->isUserVisitedEventLocation);
+    const bool isNew = !isInside && IsIn(event, EventState::InProgress) && !event->isUserVisitedEventLocation;
+    _shine->SetActive(isNew);
+    _attentionIndicator->SetActive(isNew);
 }
 
 void EventsButtonUI::SetText() { _timeLeftText->SetText(GameEventsNode::IsInsideEvent() ? Localization::Get("Event2021/GoBack") : TimeLeftText()); }

@@ -21,13 +21,15 @@ private:
     void OnGameClear(const Game_Clear& event);
     void OnEventButtonPressed();
 
-    Ref<SceneObject> _activeEvent, _waitingEvent, _shine;  // the tile while it takes place, and while it is still to begin
+    Ref<SceneObject> _activeEvent, _waitingEvent;  // the tile while it takes place, and while it is still to begin
+    Ref<SceneObject> _shine, _attentionIndicator;  // until the player has been there
     Ref<Image> _eventButtonImage;
     Ref<Text> _timeLeftText;
     Ref<Picture> _eventFutureSprite, _eventPastSprite, _eventReturnSprite;  // to a hotel yet unknown, to an old one, back
 
     DESCRIBE(EventsButtonUI, (TimerUIElement),
-             (_activeEvent, _waitingEvent, _shine, _eventButtonImage, _timeLeftText, _eventFutureSprite, _eventPastSprite, _eventReturnSprite))
+             (_activeEvent, _waitingEvent, _shine, _attentionIndicator, _eventButtonImage, _timeLeftText, _eventFutureSprite, _eventPastSprite,
+              _eventReturnSprite))
 };
 
 // How long the event still lasts, for those inside.

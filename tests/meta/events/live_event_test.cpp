@@ -46,6 +46,7 @@ protected:
         GameEventsNode::CheckForEventsUnlocked();
     }
     static std::string Label() { return Says("places/event/view/label"); }
+    static bool IsMarked() { return Scenes::FindObject("places")->Find("event/view/mark")->IsActive(); }
     static void Press(const std::string& path) {
         Button* button = Scenes::FindObject(path.substr(0, path.find('/')))->Find(path.substr(path.find('/') + 1))->GetComponent<Button>();
         if (button->IsInteractable()) button->Invoke();
@@ -67,7 +68,7 @@ TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
 
     Pass(TimeSpan(23, 0, 0));  // it begins while he reads
     EXPECT_EQ(Says("game_event(Clone)/welcome/time"), "0 of 15 levels");
-    EXPECT_FALSE(IsDressed());
+    EXPECT_TRUE(IsMarked() && !IsDressed());
     Press("game_event(Clone)/go");
     ASSERT_TRUE(GameEventsNode::IsInsideEvent());
     EXPECT_TRUE(IsDressed() && IsShown("event_lives") && IsShown("event_gold"));
@@ -81,7 +82,7 @@ TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
     UIManager::ForceHideAll();
 
     Press("places/event");
-    EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold"));
+    EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold") || IsMarked());
     Press("places/event");  // at once, as he knows what it is about
     EXPECT_TRUE(GameEventsNode::IsInsideEvent());
 }
