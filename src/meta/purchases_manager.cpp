@@ -81,7 +81,7 @@ bool IsOnItsWay(const std::string& productId) {
 void SayThatItWillCome() {
     UIManager::Show<SomeErrorWindow>([](SomeErrorWindow& window) {
         window.title->SetKey("SomeErrorWindowTab/PurchaseOnItsWay");
-        window.description->SetKey("SomeErrorWindowTab/PurchaseWillCome");
+        window.Explain("SomeErrorWindowTab/PurchaseWillCome");
         window.Show();
     });
 }

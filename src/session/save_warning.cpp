@@ -24,7 +24,7 @@ void SaveWarning::Wake() {
 void SaveWarning::OnSaveFailed(const SaveFailedEvent&) {
     if (LevelRun::IsLevelStarted() || std::exchange(wasTold, true)) return;
     UIManager::Show<SomeErrorWindow>([this](SomeErrorWindow& window) {
-        window.description->SetKey("SomeErrorWindowTab/NotSaved");
+        window.Explain("SomeErrorWindowTab/NotSaved");
         window.OfferRetry(Bind<&SaveWarning::TryAgain>(this));
     });
 }

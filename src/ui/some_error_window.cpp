@@ -12,9 +12,15 @@
 REGISTER(SomeErrorWindow);
 
 void SomeErrorWindow::Wake() {
+    _usualIcon = _icon->sprite;
     if (Application::HasInternet()) return;
     _icon->sprite = _offlineIcon;
     description->SetKey("SomeErrorWindowTab/NoInternet");
+}
+
+void SomeErrorWindow::Explain(const std::string& key) {
+    _icon->sprite = _usualIcon;
+    description->SetKey(key);
 }
 
 void SomeErrorWindow::OfferRetry(Action<> tryAgain) {

@@ -13,6 +13,7 @@ public:
     Ref<Button> tryAgainButton;  // hidden unless there is something to try
     Ref<Text> title, description;
 
+    void Explain(const std::string& key);  // what went wrong, if it isn't the connection
     // Shows it with a button that tries again; with the second one there is no other way out.
     void OfferRetry(Action<> tryAgain);
     void SetBlockClose(Action<> tryAgain);
@@ -24,7 +25,7 @@ protected:
 
 private:
     Ref<Image> _icon;
-    Ref<Picture> _offlineIcon;
+    Ref<Picture> _usualIcon, _offlineIcon;
 
     DESCRIBE(SomeErrorWindow, (BaseWindow), (tryAgainButton, title, description, _icon, _offlineIcon))
 };
