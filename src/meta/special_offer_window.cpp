@@ -39,7 +39,8 @@ void SpecialOfferWindow::FindActiveOffers() {
     for (const OfferTimer& offer : SpecialOffersMediator::GetActiveOffers()) _allActiveOffers.push_back(offer.Id);
 }
 
-void SpecialOfferWindow::SetOffer(const std::string& offerId) {
+void SpecialOfferWindow::SetOffer(const std::string& offerId, OfferShowPlacment where) {
+    placement = where;
     FindActiveOffers();
     if (_allActiveOffers.empty()) return;
     const auto found = std::ranges::find(_allActiveOffers, offerId);
@@ -114,7 +115,8 @@ void SpecialOfferWindow::ShowNeighbour() {
     Slide(direction);
 }
 
-void SpecialOfferWindowOneTime::SetOffer(const std::string& offerId) {
+void SpecialOfferWindowOneTime::SetOffer(const std::string& offerId, OfferShowPlacment where) {
+    placement = where;
     _offerId = offerId;
     AddPanel(offerId, Bind<&SpecialOfferWindowOneTime::TryHideWindow>(this));
 }
@@ -127,8 +129,7 @@ void SpecialOfferWindowOneTime::Start() {
     _confirmExitYes->Add(Bind<&SpecialOfferWindowOneTime::Hide>(this));
     _confirmExitNo->Add(Bind<&SpecialOfferWindowOneTime::OnConfirmNo>(this));
     if (const SpecialOfferConfig* waiting = SpecialOffersMediator::GetOneTimeOfferToShow(); waiting && _offerId.empty()) {
-        placement = OfferShowPlacment::InGame;  // opened by something in the hotel
-        SetOffer(waiting->Id);
+        SetOffer(waiting->Id, OfferShowPlacment::InGame);  // opened by something in the hotel
         SpecialOffersMediator::SetOneTimeOfferToShow(nullptr);
     }
 }

@@ -16,13 +16,12 @@ public:
     enum class OfferShowPlacment { AfterLevel, InMainMenu, InGame };  // where it is shown
     DESCRIBE_NESTED_ENUM(OfferShowPlacment, AfterLevel, InMainMenu, InGame)
 
-    OfferShowPlacment placement = OfferShowPlacment::AfterLevel;
-
 protected:
     GraphicsOfferPanel& AddPanel(const std::string& offer, Action<> onClose);
     void Hide() const;
 
     Ref<SceneObject> _panelPlace;
+    OfferShowPlacment placement = OfferShowPlacment::AfterLevel;
 
     DESCRIBE(OfferWindowBase, (BaseWindow), (_panelPlace))
 };
@@ -30,8 +29,8 @@ protected:
 // All offers that run for a while, the one that ends first in front. Arrows lead from one to the next.
 class SpecialOfferWindow : public OfferWindowBase {
 public:
-    void SetOffer(const std::string& offerId);  // that one first, if it runs
-    void Show();                                // does nothing without any offer
+    void SetOffer(const std::string& offerId, OfferShowPlacment where);  // that one first, if it runs
+    void Show();                                                         // does nothing without any offer
 
 protected:
     void Start() override;
@@ -59,7 +58,7 @@ private:
 // One that is shown once: whoever closes it is asked first.
 class SpecialOfferWindowOneTime : public OfferWindowBase {
 public:
-    void SetOffer(const std::string& offerId);
+    void SetOffer(const std::string& offerId, OfferShowPlacment where);
     void Show();
 
 protected:

@@ -45,6 +45,7 @@ public:
     void SendEventProgress(Text, Text levelName, int, Text status, Text, Text boosters, Text required, Text reached, Text, Text) override {
         Tell(levelName + " " + status + " " + boosters + " " + required + " " + reached);
     }
+    void SendEventOfferPurchase(Text offerId, Text, Text placement, Text, Text, Text) override { Tell(offerId + " bought " + placement); }
     void SendEventRewardedStart(Text placement, float) override { Tell("start " + placement); }
     void SendEventRewardedFinish(Text reward, int, Text, Text, Text) override {
         Tell("finish " + reward + ", number " + std::to_string(AnalyticsNode::Data().RewardedVideoWatched));

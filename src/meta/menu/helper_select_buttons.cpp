@@ -107,8 +107,7 @@ void PassiveSelectButton::OpenEnabledPassiveOffer() {
     const std::string offer = PurchasesNode::GetAvailableOfferId({clock->PassiveOfferIdDiscount, clock->PassiveOfferId});
     if (offer.empty()) return;
     UIManager::Show<SpecialOfferWindow>([&](SpecialOfferWindow& window) {
-        window.SetOffer(offer);
-        window.placement = SpecialOfferWindow::OfferShowPlacment::InMainMenu;
+        window.SetOffer(offer, SpecialOfferWindow::OfferShowPlacment::InMainMenu);
         window.Show();
         SpecialOffersMediator::SetOneTimeOfferToShow(nullptr);
     });

@@ -209,8 +209,7 @@ void MenuUIController::RecommendUpgrade() {
 
 void MenuUIController::ShowTimedOffer(const std::string& id, SpecialOfferWindow::OfferShowPlacment placement) {
     UIManager::Show<SpecialOfferWindow>([&](SpecialOfferWindow& window) {
-        window.SetOffer(id);
-        window.placement = placement;
+        window.SetOffer(id, placement);
         window.Show();
         SpecialOffersMediator::SetNewTimeOfferToShow(nullptr);
     });
@@ -218,8 +217,7 @@ void MenuUIController::ShowTimedOffer(const std::string& id, SpecialOfferWindow:
 
 void MenuUIController::ShowOneTimeOffer() {
     UIManager::Show<SpecialOfferWindowOneTime>([](SpecialOfferWindowOneTime& window) {
-        window.SetOffer(SpecialOffersMediator::GetOneTimeOfferToShow()->Id);
-        window.placement = SpecialOfferWindow::OfferShowPlacment::AfterLevel;
+        window.SetOffer(SpecialOffersMediator::GetOneTimeOfferToShow()->Id, SpecialOfferWindow::OfferShowPlacment::AfterLevel);
         window.Show();
         SpecialOffersMediator::SetOneTimeOfferToShow(nullptr);
     });

@@ -1,6 +1,7 @@
 #include "meta/special_offer_window.h"
 
 #include "engine/core/scenes.h"
+#include "engine/ui/button.h"
 #include "meta/menu/menu_world.h"
 #include "meta/offers/graphics_offer_panel.h"
 #include "meta/purchases_manager.h"
@@ -8,6 +9,7 @@
 #include "meta/store/old_price.h"
 #include "meta/store/products.h"
 #include "profile/purchases_node.h"
+#include "services/analytics_recorder.h"
 #include "services/inapp_recommendations_manager.h"
 
 class SpecialOfferWindowTest : public MenuWorldTest {
@@ -67,4 +69,16 @@ TEST_F(SpecialOfferWindowTest, ARecommendedProductSellsTheOfferIfTheStoreHasIt) 
     const IProduct& product = *PurchasesManager::Get("offer_3");  // 5.99, as the store says nothing
     EXPECT_FLOAT_EQ(OldPrice(product, 0.25f), 7.99f);
     EXPECT_FLOAT_EQ(OldPrice(product, 1), 5.99f);
+}
+
+TEST_F(SpecialOfferWindowTest, AReportSaysWhereAnOfferWasBought) {
+    SceneObject::Create("Store").AddComponent<PurchasesManager>();
+    AnalyticsRecorder::Connect();
+    Start("holiday_bag", 600);
+    Run(0.5);
+    MenuUIController::Instance()->OnOffersButtonClicked("holiday_bag");
+    Run(2);
+    for (const char* button : {"buy", "store_confirm"}) Scenes::FindObject(button)->GetComponent<Button>()->Invoke();
+    Run(0.5);
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::Contains("holiday_bag bought InMainMenu"));
 }
