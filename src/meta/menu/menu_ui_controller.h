@@ -90,10 +90,7 @@ private:
     void LetNextSpeak();
     AfterLoadSituation Situation() const;
     void Do(AfterLoadAction action);
-    void AnnounceHotel();
-    void RecommendUpgrade();
-    void ShowOneTimeOffer();
-    void ShowTimedOffer(const std::string& id, SpecialOfferWindow::OfferShowPlacment placement);
+    static void ShowTimedOffer(const std::string& id, SpecialOfferWindow::OfferShowPlacment placement);
 
     // Lessons and stories between two levels.
     void StartTutorial();

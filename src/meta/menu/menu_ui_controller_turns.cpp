@@ -75,6 +75,31 @@ bool IsSaveInvitationDue() {
            std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end();
 }
 
+void AnnounceHotel() {
+    if (UIManager::Show<LocationOpenWindow>()) ProgressNode::CompleteTutorialEvent(HotelOpenMark());
+}
+
+void RecommendUpgrade() {
+    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
+    if (!advice) return;
+    const HotelUpgradeBase* upgrade = FindUpgrade(advice->upgradeType, advice->upgradeNumber);
+    const UpgradeSaveToken* state = upgrade ? UpgradesNode::GetDataForUpgrade(*upgrade) : nullptr;
+    if (!state || !UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return;
+    UIManager::Show<UpgradesWindow>([advice](UpgradesWindow& window) {
+        window.ForceScrollUpgrade = advice->upgradeType;
+        window.ForceScrollUpgradeNumber = advice->upgradeNumber;
+        window.Show();
+    });
+}
+
+void ShowOneTimeOffer() {
+    UIManager::Show<SpecialOfferWindowOneTime>([](SpecialOfferWindowOneTime& window) {
+        window.SetOffer(SpecialOffersMediator::GetOneTimeOfferToShow()->Id, SpecialOfferWindow::OfferShowPlacment::AfterLevel);
+        window.Show();
+        SpecialOffersMediator::SetOneTimeOfferToShow(nullptr);
+    });
+}
+
 std::string TutorName(const LevelSettings& level) { return level.LevelScene + "_" + level.BetweenLevelTutorBehavior; }
 
 // A tutorial that doesn't say when it is over is needed until another one takes its place.
@@ -190,36 +215,11 @@ void MenuUIController::Do(AfterLoadAction action) {
     }
 }
 
-void MenuUIController::AnnounceHotel() {
-    if (UIManager::Show<LocationOpenWindow>()) ProgressNode::CompleteTutorialEvent(HotelOpenMark());
-}
-
-void MenuUIController::RecommendUpgrade() {
-    const Recommendation* advice = UpgradesNode::CheckForRecommendation();
-    if (!advice) return;
-    const HotelUpgradeBase* upgrade = FindUpgrade(advice->upgradeType, advice->upgradeNumber);
-    const UpgradeSaveToken* state = upgrade ? UpgradesNode::GetDataForUpgrade(*upgrade) : nullptr;
-    if (!state || !UpgradesNode::CanBuyUpgrade(*upgrade, *state, GameEventsNode::IsInsideEvent())) return;
-    UIManager::Show<UpgradesWindow>([advice](UpgradesWindow& window) {
-        window.ForceScrollUpgrade = advice->upgradeType;
-        window.ForceScrollUpgradeNumber = advice->upgradeNumber;
-        window.Show();
-    });
-}
-
 void MenuUIController::ShowTimedOffer(const std::string& id, SpecialOfferWindow::OfferShowPlacment placement) {
     UIManager::Show<SpecialOfferWindow>([&](SpecialOfferWindow& window) {
         window.SetOffer(id, placement);
         window.Show();
         SpecialOffersMediator::SetNewTimeOfferToShow(nullptr);
-    });
-}
-
-void MenuUIController::ShowOneTimeOffer() {
-    UIManager::Show<SpecialOfferWindowOneTime>([](SpecialOfferWindowOneTime& window) {
-        window.SetOffer(SpecialOffersMediator::GetOneTimeOfferToShow()->Id, SpecialOfferWindow::OfferShowPlacment::AfterLevel);
-        window.Show();
-        SpecialOffersMediator::SetOneTimeOfferToShow(nullptr);
     });
 }
 
