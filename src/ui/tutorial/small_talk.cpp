@@ -131,7 +131,7 @@ private:
     // Sooner if it gets under a wish, where nobody can read it.
     Routine End(Ref<SpeechCharTooltip> bubble) {
         constexpr float Look = 0.2f;  // seconds
-        for (float time = 0; time < Shown && bubble && !IsOverWish(*bubble); time += Look) co_await Seconds(Look);
+        for (float time = 0; time < Shown && bubble && bubble->Object().IsActive() && !IsOverWish(*bubble); time += Look) co_await Seconds(Look);
         if (bubble && bubble->Object().IsActive()) bubble->Hide();
     }
 
