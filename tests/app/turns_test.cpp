@@ -35,7 +35,7 @@ TEST_F(TurnsTest, NobodySpeaksOverAnybodyElse) {
     constexpr int Levels = 45;
     while (ProgressNode::TotalLevelsPassed() < Levels) {
         SCOPED_TRACE(ProgressNode::TotalLevelsPassed() + 1);
-        if (IsInvited()) { ASSERT_NO_THROW(Do({"tap places/event", "wait 1", "tap game_event/go", "wait 6", "home"})); }
+        if (IsInvited()) { ASSERT_NO_THROW(Do({"tap hotel_menu/event", "wait 1", "tap game_event/go", "wait 6", "home"})); }
         ASSERT_NO_THROW(PlayLevel());
     }
     EXPECT_GT(GameEventsNode::GetDataForEvent(GameEventName::FirstEvent)->eventCounter, 0);

@@ -45,7 +45,7 @@ protected:
         test.CurrentVariant = static_cast<int>(group);
         GameEventsNode::CheckForEventsUnlocked();
     }
-    static std::string Label() { return Says("places/event/view/label"); }
+    static std::string Label() { return Says("hotel_menu/event/view/label"); }
     static bool IsMarked() { return Scenes::FindObject("places")->Find("event/view/mark")->IsActive(); }
     static void Press(const std::string& path) {
         Button* button = Scenes::FindObject(path.substr(0, path.find('/')))->Find(path.substr(path.find('/') + 1))->GetComponent<Button>();
@@ -60,7 +60,7 @@ protected:
 
 TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
     EXPECT_EQ(Label(), "22 h 59m");
-    Press("places/event");
+    Press("hotel_menu/event");
     EXPECT_EQ(Says("game_event(Clone)/welcome/time"), "Starts in 22 h 59m");
     EXPECT_EQ(Says("game_event(Clone)/welcome/gifts/count"), "x6");
     Press("game_event(Clone)/go");
@@ -81,9 +81,9 @@ TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
     EXPECT_TRUE(booster && booster->IsActive()) << "it helps here too";
     UIManager::ForceHideAll();
 
-    Press("places/event");
+    Press("hotel_menu/event");
     EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold") || IsMarked());
-    Press("places/event");  // at once, as he knows what it is about
+    Press("hotel_menu/event");  // at once, as he knows what it is about
     EXPECT_TRUE(GameEventsNode::IsInsideEvent());
 }
 
@@ -108,7 +108,7 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     BalanceNode::AddResource(333, ResourceType::EventGold);
     Pass(TimeSpan(3, 0, 0, 0));
     EXPECT_EQ(Says("event_end/time"), "Finished");
-    Press("places/event");
+    Press("hotel_menu/event");
     GameEventsNode::ReturnToMainLocation();
     UIManager::Show<GameEventWindow>();
     Run(1);
