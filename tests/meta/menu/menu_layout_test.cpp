@@ -1,3 +1,7 @@
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/files.h"
 #include "engine/core/scenes.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/image.h"
@@ -65,7 +69,7 @@ protected:
             AddAllOf(widget, object);
             if (!widget.pieces.empty()) widgets.push_back(std::move(widget));
         };
-        for (const char* single : {"play", "gifts", "settings"}) add(*menu.Find(single));
+        for (const char* single : {"play", "gifts", "settings", "event"}) add(*menu.Find(single));
         for (const char* group : {"wallet", "rewards", "offers", "deliveries", "places", "works"})
             for (const SceneObject* child : menu.Find(group)->Children()) add(*child);
         return widgets;
@@ -92,4 +96,23 @@ TEST_F(MenuLayoutTest, ThereIsRoomForEverythingOnAnyScreenInAnyLanguage) {
                 for (std::size_t k = 0; k < i; k++) EXPECT_FALSE(widgets[i].LiesOn(widgets[k])) << widgets[i].name << " lies on " << widgets[k].name;
             }
         }
+}
+
+// Layouts count in pixels of the hotel's picture, which fills such a screen.
+TEST_F(MenuLayoutTest, NoPetSleepsUnderAButton) {
+    constexpr Vec2 Size{1.2f, 0.9f};
+    Screen::SetSize(1920, 1080);
+    ShowEverything();
+    int beds = 0;
+    for (const auto& folder : std::filesystem::directory_iterator("data/art")) {
+        if (!std::filesystem::exists(folder.path() / "layout.json")) continue;
+        const Json layout = ParseJson(*Files::Read(folder.path() / "layout.json"), folder.path().string());
+        if (!layout.contains("pets")) continue;
+        const Json& lies = layout["pets"]["lies"];
+        const Vec2 foot{(lies[0].get<float>() - 960) * RectTransform::WorldUnit, (540 - lies[1].get<float>()) * RectTransform::WorldUnit};
+        const Widget pet{folder.path().filename().string(), {{foot.x - Size.x / 2, foot.y, Size.x, Size.y}}};
+        for (const Widget& widget : Widgets()) EXPECT_FALSE(widget.LiesOn(pet)) << widget.name << " lies on the pet in " << pet.name;
+        beds++;
+    }
+    EXPECT_EQ(beds, 8);
 }
