@@ -46,7 +46,7 @@ protected:
         GameEventsNode::CheckForEventsUnlocked();
     }
     static std::string Label() { return Says("hotel_menu/event/view/label"); }
-    static bool IsMarked() { return Scenes::FindObject("places")->Find("event/view/mark")->IsActive(); }
+    static bool IsMarked() { return Scenes::FindObject("hotel_menu")->Find("event/view/mark")->IsActive(); }
     static void Press(const std::string& path) {
         Button* button = Scenes::FindObject(path.substr(0, path.find('/')))->Find(path.substr(path.find('/') + 1))->GetComponent<Button>();
         if (button->IsInteractable()) button->Invoke();

@@ -40,7 +40,7 @@ protected:
 
 TEST_F(RewardButtonsTest, SayWhetherTheirGiftIsReadyOrHowLongItTakes) {
     for (const char* button : {"free_gems", "wheel", "steps"}) EXPECT_TRUE(IsReady(button)) << button;
-    EXPECT_EQ(Label("free_gems"), "Free");
+    EXPECT_EQ(Label("free_gems"), "Free gems");
     AdsNode::StartFreeGemsCooldown(3600);
     FortuneWheelNode::Data().AdSpins = 0;
     while (FortuneWheelNode::FreeSpins() > 0) FortuneWheelNode::Spin(true);
