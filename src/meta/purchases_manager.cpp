@@ -6,7 +6,6 @@
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
-#include "engine/core/text.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
@@ -35,6 +34,7 @@ REGISTER(PurchasesManager);
 namespace {
 
 constexpr float UnknownPrice = 5.99f;
+constexpr double SecondsBetweenLooks = 1;  // for the connection
 
 std::vector<std::shared_ptr<IProduct>> products;
 bool isInitialized = false;
@@ -115,6 +115,7 @@ Routine PurchasesManager::StartStore() {
     co_await Until([] { return TimeHelper::IsReady() && CloudSaveController::IsReady(); });
     EventsController::Subscribe<&PurchasesManager::OnCloudCompared>(this);
     co_await GrantMissing();
+    while (!Application::HasInternet()) co_await RealSeconds(SecondsBetweenLooks);  // a store that has said no stays closed until the next start
     std::vector<Store::Offered> offered;
     for (const auto& product : products) offered.push_back({product->ProductId(), product->ProductType()});
     Store::Initialize(offered, this);
@@ -147,7 +148,7 @@ bool PurchasesManager::IsForSale(const std::string& productId) { return Get(prod
 
 std::string PurchasesManager::GetPriceString(const IProduct& product) {
     const StoreProduct* known = InStore(product.ProductId());
-    return known ? NumberText(known->price) + "<nbsp>" + known->currencyCode : Localization::Get("ShopWindowTab/BuyButton");
+    return known ? Localization::Number(known->price) + "<nbsp>" + known->currencyCode : Localization::Get("ShopWindowTab/BuyButton");
 }
 
 std::string PurchasesManager::GetPriceString(const std::string& productId) {

@@ -2,8 +2,8 @@
 
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
-#include "engine/core/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/localization.h"
 #include "engine/ui/text.h"
 #include "platform/store.h"
 
@@ -11,7 +11,7 @@ REGISTER(StoreSheet);
 
 void StoreSheet::Ask(const StoreProduct& product, Action<bool> answer) {
     auto* sheet = Instantiate("ui/store_sheet").GetComponent<StoreSheet>();
-    sheet->price->SetText(NumberText(product.price) + "<nbsp>" + product.currencyCode);
+    sheet->price->SetText(Localization::Number(product.price) + "<nbsp>" + product.currencyCode);
     sheet->confirm->Add(Bind<&StoreSheet::Answer>(sheet, true));
     sheet->cancel->Add(Bind<&StoreSheet::Answer>(sheet, false));
     sheet->_answer = std::move(answer);

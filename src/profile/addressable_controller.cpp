@@ -6,7 +6,6 @@
 #include "engine/base/application.h"
 #include "engine/base/log.h"
 #include "engine/core/register.h"
-#include "engine/core/text.h"
 #include "engine/ui/localization.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
@@ -30,7 +29,7 @@ std::vector<HotelName> NeededHotels() {
 // The first hotel itself comes with the game; what can be missing is its other face.
 std::string LabelOf(HotelName hotel) { return hotel == HotelName::WestRoad ? "WestRoadAlternative" : EnumName(hotel); }
 
-std::string Megabytes(double bytes) { return NumberText(static_cast<float>(std::round(bytes / 1048576 * 100) / 100)); }
+std::string Megabytes(double bytes) { return Localization::Number(static_cast<float>(std::round(bytes / 1048576 * 100) / 100)); }
 
 }  // namespace
 

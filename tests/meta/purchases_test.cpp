@@ -159,6 +159,18 @@ TEST_F(PurchasesTest, AStoreThatDoesNotAnswerDeliversAtTheNextStart) {
     EXPECT_EQ(Gems(), gems + 40);
 }
 
+TEST_F(PurchasesTest, WhoStartsWithoutAConnectionFindsTheStoreOpenOnceItIsBack) {
+    Application::SetInternet(false);
+    StandIn::Set("store", StandIn::Mood::Fail);
+    KillAndStartAgain();
+    Application::SetInternet(false);
+    Run(5);
+    EXPECT_FALSE(PurchasesManager::IsInitialized());
+    Application::SetInternet(true);
+    Run(2);
+    EXPECT_TRUE(PurchasesManager::IsForSale("gems_prod_1"));
+}
+
 // One product of the store sells many things: what counts is what stood there when the player pressed buy.
 TEST_F(PurchasesTest, AUniversalProductGivesWhatThePlayerChose) {
     const int tokens = BalanceNode::Data().Tokens, gems = Gems();

@@ -5,7 +5,7 @@
 #include <functional>
 #include <type_traits>
 
-// An entry in the table of living objects, and the how-manieth object in it.
+// An entry in the table of living objects, and how many objects have had it.
 struct ObjectId {
     std::uint32_t index = 0;  // 0 means none
     std::uint32_t generation = 0;

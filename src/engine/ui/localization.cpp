@@ -75,6 +75,11 @@ const Localization::Language* FirstLanguage() {
     return spoken ? spoken : &Localization::Languages().front();
 }
 
+std::string WithOwnMark(const std::string& number) {
+    const std::string* mark = Find("Numbers/DecimalMark");
+    return mark ? ReplaceAll(number, ".", *mark) : number;
+}
+
 [[maybe_unused]] const bool resets = Frame::OnReset([] { Kept() = State(); });
 
 }  // namespace
@@ -115,6 +120,9 @@ const std::string& Localization::Get(std::string_view term) {
     if (!term.empty() && !Kept().missing.contains(term)) LogWarning("there is no text " + *Kept().missing.emplace(term).first + " in data/texts");
     return none;
 }
+
+std::string Localization::Number(float number) { return WithOwnMark(NumberText(number)); }
+std::string Localization::Number(double number) { return WithOwnMark(NumberText(number)); }
 
 std::string Localization::FormatText(std::string_view pattern, std::initializer_list<std::string> arguments) {
     std::string text;

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/core/callbacks.h"
-#include "engine/core/text.h"
 
 // The game's texts in the player's language, from data/texts/CODE.json: {"Category": {"Key": "text"}}.
 class Localization {
@@ -19,6 +18,10 @@ public:
     // The text with {0}, {1}... replaced: Format("PlayWindowTab/LevelNumber", 12).
     template <class... Args>
     static std::string Format(std::string_view term, const Args&... arguments) { return FormatText(Get(term), {ArgumentText(arguments)...}); }
+
+    // A number as the player writes it: "2.5", "2,5".
+    static std::string Number(float number);
+    static std::string Number(double number);
 
     struct Language {
         std::string name;  // "English"
@@ -36,8 +39,8 @@ public:
 private:
     static std::string ArgumentText(const std::string& text) { return text; }
     static std::string ArgumentText(const char* text) { return text; }
-    static std::string ArgumentText(float number) { return NumberText(number); }
-    static std::string ArgumentText(double number) { return NumberText(number); }
+    static std::string ArgumentText(float number) { return Number(number); }
+    static std::string ArgumentText(double number) { return Number(number); }
     template <class T>
         requires std::is_integral_v<T>
     static std::string ArgumentText(T number) { return std::to_string(number); }

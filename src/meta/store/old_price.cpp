@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/text.h"
+#include "engine/ui/localization.h"
 #include "meta/purchases_manager.h"
 
 float OldPrice(const IProduct& product, float discount) {
@@ -18,7 +18,7 @@ float DiscountBeside(const IProduct& product, const IProduct& dearer) {
 }
 
 std::string OldPriceText(const IProduct& product, float discount) {
-    return NumberText(OldPrice(product, discount)) + " " + PurchasesManager::GetCurrencyCode(product);
+    return Localization::Number(OldPrice(product, discount)) + " " + PurchasesManager::GetCurrencyCode(product);
 }
 
 std::string DiscountText(float discount) { return std::to_string(static_cast<int>(discount * 100)) + "%"; }

@@ -2,11 +2,11 @@
 
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
-#include "engine/core/text.h"
 #include "engine/draw/picture.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/config/hotel_upgrade.h"
@@ -22,7 +22,7 @@ namespace {
 // In canvas units.
 constexpr float StarWidth = 60, RowHeight = 180, RecommendedRowHeight = 212, SelectedShift = 50;
 
-std::string WithUnit(float number, const std::string& unit) { return NumberText(number) + (unit.empty() ? "" : " " + unit); }
+std::string WithUnit(float number, const std::string& unit) { return Localization::Number(number) + (unit.empty() ? "" : " " + unit); }
 
 }  // namespace
 

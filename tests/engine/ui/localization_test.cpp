@@ -56,6 +56,13 @@ TEST_F(LocalizationTest, PatternsTakeTheirArguments) {
     EXPECT_EQ(Localization::FormatText("{", {}), "{");
 }
 
+TEST_F(GameTextsTest, NumbersAreWrittenAsThePlayersWriteThem) {
+    for (const auto& [language, number] : {std::pair{"en", "2.5"}, {"ru", "2,5"}}) {
+        Localization::SetLanguage(language);
+        EXPECT_EQ(Localization::Format("UpgradesWindowTab/SecLong", 2.5f).substr(0, 3), number);
+    }
+}
+
 TEST_F(GameTextsTest, TranslationsHaveThePlacesOfTheirOriginals) {
     const Json english = ParseJson(*Resources::ReadText("texts/en.json"), "en");
     for (const Localization::Language& language : Localization::Languages()) {
