@@ -81,6 +81,13 @@ Shape Shape::Cut(Vec2 line, Vec2 side) const {
     return cut;
 }
 
+bool Shape::IsUpright() const {
+    const Box box = Bounds();
+    return count == 4 && std::all_of(corners.begin(), corners.begin() + 4, [&](Vec2 corner) {
+        return (corner.x == box.x || corner.x == box.Right()) && (corner.y == box.y || corner.y == box.Top());
+    });
+}
+
 Box Shape::Bounds() const {
     if (count == 0) return {};
     Vec2 least = corners[0], most = corners[0];

@@ -53,6 +53,7 @@ struct Shape {
     // What lies on that side of a line to which `side` points.
     Shape Cut(Vec2 line, Vec2 side) const;
     Box Bounds() const;
+    bool IsUpright() const;  // it is a rectangle that isn't turned
 };
 
 // A part of a raster on the screen.

@@ -35,22 +35,22 @@ Parts Opacity(Parts parts) {
 
 struct Over {
     static Parts Mix(Parts below, Parts above) { return AtMost255(above + (below * (256 - Opacity(above)) >> 8)); }
-    static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
+    static constexpr bool SkipsClear = true;
 };
 struct Multiply {
     static Parts Mix(Parts below, Parts above) {
         const Parts kept = above + 256 - Opacity(above);  // where it is clear, all stays
         return below * kept >> 8;
     }
-    static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
+    static constexpr bool SkipsClear = true;
 };
 struct Erase {
     static Parts Mix(Parts below, Parts above) { return below * (256 - Opacity(above)) >> 8; }
-    static bool Skips(std::uint32_t a, std::uint32_t b) { return (a | b) == 0; }
+    static constexpr bool SkipsClear = true;
 };
 struct Keep {
     static Parts Mix(Parts below, Parts above) { return below * Opacity(above) >> 8; }
-    static bool Skips(std::uint32_t, std::uint32_t) { return false; }
+    static constexpr bool SkipsClear = false;
 };
 
 // The last pixel of a row that has no second one.
@@ -72,15 +72,20 @@ struct Row {
     bool tinted;
 };
 
+constexpr std::uint64_t Opaque = 0xFF000000FF000000;  // of two pixels
+
 template <class Mode>
 void DrawWhole(const Row& row) {
     const std::uint32_t* from = row.from.Row(row.v >> 16) + (row.u >> 16);
     std::uint32_t* target = row.target;
+    const bool copies = std::is_same_v<Mode, Over> && !row.tinted;
     int i = 0;
     for (; i + 1 < row.count; i += 2) {
-        if (Mode::Skips(from[i], from[i + 1])) continue;
-        if (std::is_same_v<Mode, Over> && !row.tinted && (from[i] & from[i + 1]) >= 0xFF000000) {
-            std::memcpy(target + i, from + i, 8);
+        std::uint64_t two;
+        std::memcpy(&two, from + i, sizeof two);
+        if (Mode::SkipsClear && two == 0) continue;
+        if (copies && (two & Opaque) == Opaque) {
+            std::memcpy(target + i, &two, sizeof two);
             continue;
         }
         Parts above = Load(from + i);
@@ -128,15 +133,13 @@ struct Point {
 }
 [[gnu::always_inline]] inline Parts Sample(const Point& first, const Point& second) { return Sample(first.Column(), second.Column(), first.u, second.u); }
 
-constexpr std::uint64_t Opaque = 0xFF000000FF000000;  // of two pixels
-
 template <class Mode>
 void DrawSampled(const Row& row) {
     std::int32_t u = row.u, v = row.v;
     int i = 0;
     for (; i + 1 < row.count; i += 2, u += 2 * row.uStep, v += 2 * row.vStep) {
         const Point first(row, u, v), second(row, u + row.uStep, v + row.vStep);
-        if ((first.upper | first.lower | second.upper | second.lower) == 0 && Mode::Skips(0, 0)) continue;
+        if ((first.upper | first.lower | second.upper | second.lower) == 0 && Mode::SkipsClear) continue;
         Parts above = Sample(first, second);
         if (row.tinted) above = above * row.tint >> 8;
         else if (std::is_same_v<Mode, Over> && (first.upper & first.lower & second.upper & second.lower & Opaque) == Opaque) {
@@ -153,20 +156,22 @@ void DrawSampled(const Row& row) {
 }
 
 // Pixels that all get the same colour.
+template <class Mode>
 void DrawPlain(std::uint32_t* target, int count, std::uint32_t color, const Row& row) {
-    if (color == 0) return;
-    if (!row.tinted && color >= 0xFF000000) {
+    if (color == 0 && Mode::SkipsClear) return;
+    if (std::is_same_v<Mode, Over> && !row.tinted && color >= 0xFF000000) {
         std::fill_n(target, count, color);
         return;
     }
     const Parts above = row.tinted ? Both(color) * row.tint >> 8 : Both(color);
     int i = 0;
-    for (; i + 1 < count; i += 2) Store(target + i, Over::Mix(Load(target + i), above));
-    if (i < count) MixOne<Over>(target[i], above);
+    for (; i + 1 < count; i += 2) Store(target + i, Mode::Mix(Load(target + i), above));
+    if (i < count) MixOne<Mode>(target[i], above);
 }
 
 // What is stretched but not turned lies between the same two rows of its raster all along: they are mixed only once.
 // Where neighbours are equal, as in most of a panel, all between them is plain.
+template <class Mode>
 void DrawStretched(const Row& row) {
     static std::vector<std::uint32_t> line;
     const std::int32_t first = row.u >> 16, last = (row.u + (row.count - 1) * row.uStep) >> 16;
@@ -177,13 +182,14 @@ void DrawStretched(const Row& row) {
     }
 
     constexpr int LeastPlain = 8;  // shorter stretches aren't worth it
+    const bool copies = std::is_same_v<Mode, Over> && !row.tinted;
     std::int32_t u = row.u & 0xFFFF;
     for (int i = 0; i < row.count;) {
         const std::uint32_t *const at = &line[u >> 16], *other = at + 1;
         while (other != line.data() + line.size() && *other == *at) other++;
         const auto plainEnd = static_cast<std::int32_t>(other - line.data() - 1) << 16;
         if (const int left = row.count - i, same = row.uStep == 0 ? left : std::min((plainEnd - u + row.uStep - 1) / row.uStep, left); same >= LeastPlain) {
-            DrawPlain(row.target + i, same, *at, row);
+            DrawPlain<Mode>(row.target + i, same, *at, row);
             i += same, u += same * row.uStep;
             continue;
         }
@@ -192,24 +198,29 @@ void DrawStretched(const Row& row) {
         std::uint64_t one, two;
         std::memcpy(&one, &line[u >> 16], sizeof one);
         std::memcpy(&two, &line[next >> 16], sizeof two);
-        if ((one | two) != 0) {
+        if ((one | two) != 0 || !Mode::SkipsClear) {
             Parts above = Sample(Point::Load(one), Point::Load(two), u, next);
             if (row.tinted) above = above * row.tint >> 8;
-            if (isLast) MixOne<Over>(row.target[i], above);
-            else Store(row.target + i, !row.tinted && (one & two & Opaque) == Opaque ? above : Over::Mix(Load(row.target + i), above));
+            if (isLast) MixOne<Mode>(row.target[i], above);
+            else Store(row.target + i, copies && (one & two & Opaque) == Opaque ? above : Mode::Mix(Load(row.target + i), above));
         }
         i += 2, u += 2 * row.uStep;
     }
 }
 
+template <class Mode>
+void DrawRow(const Row& row) {
+    const bool isStretched = row.uStep >= 0 && row.uStep <= 1 << 16 && row.vStep == 0;
+    const bool isWhole = isStretched && row.uStep == 1 << 16 && ((row.u | row.v) & 0xFFFF) == 0;
+    return isWhole ? DrawWhole<Mode>(row) : isStretched ? DrawStretched<Mode>(row) : DrawSampled<Mode>(row);
+}
+
 void DrawRow(const Row& row, Piece::Mode mode) {
-    const bool whole = row.uStep == 1 << 16 && row.vStep == 0 && ((row.u | row.v) & 0xFFFF) == 0;
-    const bool stretched = row.uStep >= 0 && row.uStep <= 1 << 16 && row.vStep == 0;
     switch (mode) {
-        case Piece::Mode::Over: return whole ? DrawWhole<Over>(row) : stretched ? DrawStretched(row) : DrawSampled<Over>(row);
-        case Piece::Mode::Multiply: return whole ? DrawWhole<Multiply>(row) : DrawSampled<Multiply>(row);
-        case Piece::Mode::Keep: return whole ? DrawWhole<Keep>(row) : DrawSampled<Keep>(row);
-        case Piece::Mode::Erase: return whole ? DrawWhole<Erase>(row) : DrawSampled<Erase>(row);
+        case Piece::Mode::Over: return DrawRow<Over>(row);
+        case Piece::Mode::Multiply: return DrawRow<Multiply>(row);
+        case Piece::Mode::Keep: return DrawRow<Keep>(row);
+        case Piece::Mode::Erase: return DrawRow<Erase>(row);
     }
 }
 
@@ -240,6 +251,14 @@ inline void NarrowDown(Span& steps, std::int32_t from, std::int32_t step, std::i
     steps.left = std::max(steps.left, std::min(toLeast, toMost));
     steps.right = std::min(steps.right, std::max(toLeast, toMost));
 }
+
+// From a pixel on, those that are drawn, and where in the raster the first one lies.
+struct Stretch {
+    int first = 0, begin = 0, end = 0;
+    std::int32_t u = 0, v = 0;
+
+    bool IsEmpty() const { return begin >= end; }
+};
 
 std::uint32_t ToPixel(Color color) {
     return static_cast<std::uint32_t>(ToByte(color.a)) << 24 | ToByte(color.r * color.a) << 16 | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a);
@@ -304,8 +323,33 @@ struct MemoryTarget::Placed {
     std::int32_t leastU, mostU, leastV, mostV;  // of the raster is drawn
     int left, top, right, bottom;               // pixels that it may touch
 
+    bool isUpright;
+
     bool Has(std::int32_t u, std::int32_t v) const { return u >= leastU && u < mostU && v >= leastV && v < mostV; }
+    Stretch StartAt(int x, int y) const {
+        const Vec2 start = toRaster.Apply({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
+        return {x, 0, 0, Fixed(start.x + 0.5f), Fixed(start.y + 0.5f)};
+    }
+    Stretch StretchAt(int y, int left, int right) const;
 };
+
+// The pixels of a row that it covers, between two others.
+Stretch MemoryTarget::Placed::StretchAt(int y, int left, int right) const {
+    const Span span = Cross(shape, static_cast<float>(y) + 0.5f);
+    const int first = std::max(FirstPixel(span.left), 0), last = std::min(FirstPixel(span.right), right);
+    Stretch stretch = StartAt(first, y);
+    Span range{static_cast<float>(std::max(left - first, 0)), static_cast<float>(last - first)};
+    NarrowDown(range, stretch.u, uStep, leastU, mostU);
+    NarrowDown(range, stretch.v, vStep, leastV, mostV);
+    if (range.left >= range.right) return {};
+
+    // Rounding may have left a pixel too much.
+    const auto has = [&](int step) { return Has(stretch.u + step * uStep, stretch.v + step * vStep); };
+    stretch.begin = static_cast<int>(range.left), stretch.end = RoundedUp(range.right);
+    while (stretch.begin < stretch.end && !has(stretch.begin)) stretch.begin++;
+    while (stretch.begin < stretch.end && !has(stretch.end - 1)) stretch.end--;
+    return stretch;
+}
 
 void MemoryTarget::Draw(const Piece& piece) {
     if (!piece.raster->HasColors()) return;  // a chip has them
@@ -330,7 +374,8 @@ void MemoryTarget::Draw(const Piece& piece) {
     const Placed placed{shape, toRaster, from, piece.mode, ToParts(piece.tint), piece.tint != Color{}, Fixed(toRaster.a), Fixed(toRaster.b),
                         least[0] << 16, most[0] << 16, least[1] << 16, most[1] << 16,
                         std::max(FirstPixel(std::max(bounds.x, seen.x)), 0), std::max(FirstPixel(std::max(bounds.y, seen.y)), 0),
-                        std::min(FirstPixel(std::min(bounds.Right(), seen.Right())), target.width - 2), std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2)};
+                        std::min(FirstPixel(std::min(bounds.Right(), seen.Right())), target.width - 2), std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2),
+                        toRaster.b == 0 && toRaster.c == 0 && shape.IsUpright()};
     if (depth > 1) return DrawRows(placed, placed.top, placed.bottom, placed.left, placed.right);  // layers are always drawn whole
     for (int top = placed.top, bottom; top < placed.bottom; top = bottom) {
         bottom = std::min(Squares::EndOfRow(top), placed.bottom);
@@ -341,22 +386,14 @@ void MemoryTarget::Draw(const Piece& piece) {
 void MemoryTarget::DrawRows(const Placed& placed, int top, int bottom, int left, int right) {
     if (left >= right) return;
     Pixels& target = layers[depth - 1].raster.pixels;
-    const std::int32_t uStep = placed.uStep, vStep = placed.vStep;
+    Stretch stretch;
     for (int y = top; y < bottom; y++) {
-        const Span span = Cross(placed.shape, static_cast<float>(y) + 0.5f);
-        const int first = std::max(FirstPixel(span.left), 0), last = std::min(FirstPixel(span.right), right);
-        const Vec2 start = placed.toRaster.Apply({static_cast<float>(first) + 0.5f, static_cast<float>(y) + 0.5f});
-        const std::int32_t u = Fixed(start.x + 0.5f), v = Fixed(start.y + 0.5f);
-        Span steps{static_cast<float>(std::max(left - first, 0)), static_cast<float>(last - first)};
-        NarrowDown(steps, u, uStep, placed.leastU, placed.mostU);
-        NarrowDown(steps, v, vStep, placed.leastV, placed.mostV);
-        if (steps.left >= steps.right) continue;
-
-        // Rounding may have left a pixel too much.
-        int begin = static_cast<int>(steps.left), end = RoundedUp(steps.right);
-        while (begin < end && !placed.Has(u + begin * uStep, v + begin * vStep)) begin++;
-        while (begin < end && !placed.Has(u + (end - 1) * uStep, v + (end - 1) * vStep)) end--;
-        if (begin < end) DrawRow({target.Row(y + 1) + 1 + first + begin, end - begin, placed.from, u + begin * uStep, v + begin * vStep, uStep, vStep, placed.tint, placed.tinted}, placed.mode);
+        // What stands upright covers the same stretch of each row.
+        if (placed.isUpright && !stretch.IsEmpty()) stretch.v = placed.StartAt(stretch.first, y).v;
+        else stretch = placed.StretchAt(y, left, right);
+        const std::int32_t u = stretch.u + stretch.begin * placed.uStep, v = stretch.v + stretch.begin * placed.vStep;
+        if (stretch.IsEmpty() || !placed.Has(u, v)) continue;
+        DrawRow({target.Row(y + 1) + 1 + stretch.first + stretch.begin, stretch.end - stretch.begin, placed.from, u, v, placed.uStep, placed.vStep, placed.tint, placed.tinted}, placed.mode);
     }
 }
 

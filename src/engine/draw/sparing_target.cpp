@@ -40,18 +40,13 @@ Range Inside(const Box& area) {
 // Where nothing shines through a piece. Turned ones and those that aren't rectangles don't count.
 Box OpaquePart(const Piece& piece) {
     const Transform2D& to = piece.toRaster;
-    if (piece.mode != Piece::Mode::Over || piece.tint.a < 0.999f || to.b != 0 || to.c != 0 || to.a <= 0 || to.d <= 0 || piece.shape.count != 4) return {};
-    const Box whole = piece.shape.Bounds();
-    for (int i = 0; i < 4; i++) {
-        const Vec2 corner = piece.shape.corners[i];
-        if ((corner.x != whole.x && corner.x != whole.Right()) || (corner.y != whole.y && corner.y != whole.Top())) return {};
-    }
+    if (piece.mode != Piece::Mode::Over || piece.tint.a < 0.999f || to.b != 0 || to.c != 0 || to.a <= 0 || to.d <= 0 || !piece.shape.IsUpright()) return {};
     // Between two pixels of its raster both count, and rounding may take a little of the next one.
     constexpr float Frame = 1, Margin = 0.5f + 1.f / 64;
     const Raster::Part& opaque = piece.raster->opaque;
     const float left = (static_cast<float>(opaque.left) - Frame + Margin - to.x) / to.a, top = (static_cast<float>(opaque.top) - Frame + Margin - to.y) / to.d;
     const float right = (static_cast<float>(opaque.right) - Frame - Margin - to.x) / to.a, bottom = (static_cast<float>(opaque.bottom) - Frame - Margin - to.y) / to.d;
-    return Common({left, top, right - left, bottom - top}, whole);
+    return Common({left, top, right - left, bottom - top}, piece.shape.Bounds());
 }
 
 class SparingTarget : public DrawTarget {
