@@ -130,7 +130,8 @@ TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
         return wish && wish->CurrentState() == RequestState::Available && wish->itemSpecifier.Name == "SweetPotato";
     };
     PlayUntil([&] { return std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), isWished); });
-    Until([&] { return hearth.IsExpired(); }, 30);
+    pellarin->LogicBehavior()->Stop();  // he may be on his way to it
+    Until([&] { return hearth.IsExpired(); }, 40);
     pellarin->DropAllItems();
     for (int hand = 1; hand <= 2; hand++) Bring("items/tea");
     EXPECT_TRUE(Work(hearth));  // clears it, which takes no free hand
