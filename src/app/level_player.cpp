@@ -271,7 +271,8 @@ void LevelView::LookAtKitchens() {
     for (const Ref<FreshItemGenerator>& kitchen : kitchens) {
         const std::string wanted = kitchen->WantedItem().Name;
         if (wanted.empty()) continue;
-        if (const auto patience = PatienceFor(kitchen->targetStorage->itemSpecifier.Name, kitchen->ItemsToCome())) AddErrand(wanted, kitchen->Object(), *patience / 2);
+        if (const auto patience = PatienceFor(kitchen->targetStorage->itemSpecifier.Name, kitchen->ItemsToCome()))
+            AddErrand(wanted, kitchen->Object(), *patience / 2);
     }
 }
 
@@ -312,7 +313,8 @@ void LevelView::LookAtInspector() {
 void LevelView::LookAtPellarin() {
     for (std::size_t i = 0; i < pellarin->itemPositions.size(); i++) {
         const Item* item = pellarin->itemPositions[i]->GetComponentInChildren<Item>();
-        if (item && i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal) Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
+        if (item && i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal)
+            Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
     }
     // A kitchen both gives and takes: what he holds says why he goes there.
     const auto addTask = [this](const PlayableEntity* station) {

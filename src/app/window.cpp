@@ -110,7 +110,8 @@ void Window::ShowAnew() { target->Resize(Screen::Width(), Screen::Height()); }
 
 // Where nothing flies or runs, nobody sees the difference, but the battery feels it.
 double Window::FrameTime() {
-    const bool isMenu = (MenuUIController::Instance() || PermanentHotelUIController::Instance()) && !LevelRun::IsLevelStarted() && !UIManager::IsAnyWindowOpened();
+    const bool isMenu =
+        (MenuUIController::Instance() || PermanentHotelUIController::Instance()) && !LevelRun::IsLevelStarted() && !UIManager::IsAnyWindowOpened();
     return isMenu && Input::SecondsAtRest() > SecondsUntilRest ? RestingFrame : LivelyFrame;
 }
 

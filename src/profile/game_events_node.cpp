@@ -76,7 +76,9 @@ DateTime EndOf(const GameEventSaveToken& run) {
 }
 
 bool IsFurther(const GameEventSaveToken& run, const GameEventSaveToken& other) {
-    const auto rank = [](const GameEventSaveToken& one) { return std::tuple(EndOf(one), one.isUserVisitedEventLocation, one.eventProgress->LocationTotalLevel); };
+    const auto rank = [](const GameEventSaveToken& one) {
+        return std::tuple(EndOf(one), one.isUserVisitedEventLocation, one.eventProgress->LocationTotalLevel);
+    };
     return rank(run) > rank(other);
 }
 

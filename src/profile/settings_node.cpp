@@ -63,7 +63,8 @@ int KeysSpentInPermanentHotel() {
 void SettingsNode::Join(SettingsDataContainer& ours, const SettingsDataContainer& theirs) {
     join::Any(ours.IsFacebookConnected, theirs.IsFacebookConnected);
     join::Any(ours.IsAppleConnected, theirs.IsAppleConnected);
-    for (std::string SettingsDataContainer::*name : {&SettingsDataContainer::UserName, &SettingsDataContainer::UserSupportID, &SettingsDataContainer::UserSupportName})
+    for (std::string SettingsDataContainer::*name :
+         {&SettingsDataContainer::UserName, &SettingsDataContainer::UserSupportID, &SettingsDataContainer::UserSupportName})
         if ((ours.*name).empty()) ours.*name = theirs.*name;
 }
 

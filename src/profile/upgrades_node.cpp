@@ -99,10 +99,11 @@ void UpgradesNode::JoinList(std::vector<UpgradeSaveToken>& ours, const std::vect
 }
 
 void UpgradesNode::Join(UpgradesDataContainer& ours, const UpgradesDataContainer& theirs) {
-    join::Rows(ours.UpgradesData, theirs.UpgradesData, &HotelUpgradesSaveToken::HotelName, [](HotelUpgradesSaveToken& hotel, const HotelUpgradesSaveToken& other) {
-        JoinList(hotel.UpgradesData, other.UpgradesData);
-        join::Greater(hotel.RecommendationStep, other.RecommendationStep);
-    });
+    join::Rows(ours.UpgradesData, theirs.UpgradesData, &HotelUpgradesSaveToken::HotelName,
+               [](HotelUpgradesSaveToken& hotel, const HotelUpgradesSaveToken& other) {
+                   JoinList(hotel.UpgradesData, other.UpgradesData);
+                   join::Greater(hotel.RecommendationStep, other.RecommendationStep);
+               });
 }
 
 UpgradeSaveToken* UpgradesNode::GetDataForUpgrade(HotelName hotel, HotelUpgradeType type, int number) {

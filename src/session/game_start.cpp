@@ -162,7 +162,8 @@ Routine GameStart::LoadingAnimation() {
         const bool hasFailed = content->CheckBundleDownloadDone();
         if (hasFailed) progressLabel->SetKey("SplashTab/UpdateCheck");
         else progressLabel->SetText(Localization::Get("SplashTab/Downloading") + " " + content->GetBundleDownloadSize());
-        progressBar->fillAmount = FillUntilContent + (1 - FillUntilContent) * std::clamp(hasFailed ? 0.0f : content->CheckBundleDownloadCompetition() * 0.9f, 0.0f, 1.0f);
+        progressBar->fillAmount =
+            FillUntilContent + (1 - FillUntilContent) * std::clamp(hasFailed ? 0.0f : content->CheckBundleDownloadCompetition() * 0.9f, 0.0f, 1.0f);
     }
 }
 

@@ -193,7 +193,8 @@ void PrintSlowest(const std::string& hotel) {
     std::ranges::partial_sort(order, order.begin() + static_cast<std::ptrdiff_t>(count), std::greater(), [](std::size_t i) { return Costs::All()[i].whole; });
     std::printf("%s: %zu frames, %.2f ms on average\n", hotel.c_str(), order.size(), Costs::Mean());
     for (std::size_t i = 0; i < count; i++)
-        std::printf("    %5.1f s %6.1f ms, of these %s\n", static_cast<double>(order[i]) / 60, Costs::All()[order[i]].whole, Costs::All()[order[i]].Reason().c_str());
+        std::printf("    %5.1f s %6.1f ms, of these %s\n", static_cast<double>(order[i]) / 60, Costs::All()[order[i]].whole,
+                    Costs::All()[order[i]].Reason().c_str());
 }
 
 // The plays
@@ -357,7 +358,8 @@ void PrintTable(bool isPart) {
         missed += !isReached;
         char value[40] = "?";
         if (found.isKnown) std::snprintf(value, sizeof value, "%.4g", found.value);
-        std::printf("%-70s %8s %-2s  aim %5g  %s%s%s\n", aim.what, value, aim.unit, aim.limit, isReached ? "" : "FALLS SHORT ", found.place[0] ? "in " : "", found.place);
+        std::printf("%-70s %8s %-2s  aim %5g  %s%s%s\n", aim.what, value, aim.unit, aim.limit, isReached ? "" : "FALLS SHORT ",
+                    found.place[0] ? "in " : "", found.place);
     }
     std::printf(missed ? "%d aims are missed.\n" : "No aim is missed.\n", missed);
 }

@@ -449,7 +449,8 @@ TEST_F(CloudSaveInHotelTest, AProfileTakenOverInTheMiddleOfAnEventBeginsOutside)
     GameEventsNode::CheckForConfigUpdates();
     GameEventsDataContainer& events = GameEventsNode::Data();
     // One that takes place where he is: going there loads no scene.
-    events.currentActiveEventName = FindRow(GameEventsConfigManager::Main().EventsConfig, &GameEventsConfig::EventConfig::EventLocation, HotelName::WestRoad)->EventName;
+    events.currentActiveEventName =
+        FindRow(GameEventsConfigManager::Main().EventsConfig, &GameEventsConfig::EventConfig::EventLocation, HotelName::WestRoad)->EventName;
     events.lastGameEventSavedData = *std::ranges::find(events.eventsData, events.currentActiveEventName, &GameEventSaveToken::eventName);
     GameEventsNode::GoToEventLocation();
     ASSERT_TRUE(GameEventsNode::IsInsideEvent());

@@ -40,9 +40,14 @@ protected:
 
     // All that the player should find, whichever device's profile went on.
     static std::vector<int> Possessions() {
-        std::vector<int> all{ProgressNode::TotalLevelsPassed(), ProgressNode::IsTutorialEventCompleted("desk"), ProgressNode::IsTutorialEventCompleted("gum"),
-                             PetsNode::IsPetUnlocked(PetType::Cat), BalanceNode::Data().EventCoins, GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel,
-                             GameEventsNode::Data().eventsData[0]->upgradesData[0].level, TestsNode::GetTestDataByName("MiniGame")->Variant == "B_game"};
+        std::vector<int> all{ProgressNode::TotalLevelsPassed(),
+                             ProgressNode::IsTutorialEventCompleted("desk"),
+                             ProgressNode::IsTutorialEventCompleted("gum"),
+                             PetsNode::IsPetUnlocked(PetType::Cat),
+                             BalanceNode::Data().EventCoins,
+                             GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel,
+                             GameEventsNode::Data().eventsData[0]->upgradesData[0].level,
+                             TestsNode::GetTestDataByName("MiniGame")->Variant == "B_game"};
         for (const HotelName hotel : {HotelName::WestRoad, HotelName::Island}) {
             all.push_back(ProgressNode::GetLocationDataByName(hotel)->LocationProgress->LevelInChapter);
             for (const HotelUpgradeType type : {HotelUpgradeType::GuestRoom, HotelUpgradeType::DrinkItem})

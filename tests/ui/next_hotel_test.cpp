@@ -72,7 +72,9 @@ TEST_F(NextHotelTest, TheLastHotelHasNone) {
 TEST_F(NextHotelTest, AfterTheLastHotelHarderRoundsComeBeforeAnotherGame) {
     SceneObject::Create("scenes").AddComponent<ScenesManager>();
     const HotelName last = LevelConfigManager::Main().Locations.back().Name;
-    const auto winAll = [](HotelName hotel) { *ProgressNode::GetLocationDataByName(hotel)->LocationProgress = LevelConfigManager::Instance()->GetLastLevel(hotel); };
+    const auto winAll = [](HotelName hotel) {
+        *ProgressNode::GetLocationDataByName(hotel)->LocationProgress = LevelConfigManager::Instance()->GetLastLevel(hotel);
+    };
     for (const LocationSettings& hotel : LevelConfigManager::Main().Locations)
         if (hotel.Name != HotelName::WestRoad) winAll(hotel.Name);
     ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true;

@@ -71,7 +71,8 @@ TEST_F(TextsTest, WhateverTheGameAsksForIsThere) {
     }
     for (const char* folder : {"trees/tutorials", "configs"})  // where names of files begin with a small letter
         for (const std::string& file : Resources::List(folder, ".json"))
-            for (const std::string& term : All(*Resources::ReadText(file), "\"([A-Z]\\w+/\\w+)\"")) EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file;
+            for (const std::string& term : All(*Resources::ReadText(file), "\"([A-Z]\\w+/\\w+)\""))
+                EXPECT_TRUE(Localization::Has(term)) << term << ", in " << file;
     for (const BundleInApp& bundle : InappConfigManager::Main().Bundles) EXPECT_TRUE(Localization::Has("ShopWindowTab/" + bundle.Name)) << bundle.ShopId;
 }
 

@@ -192,7 +192,8 @@ private:
 };
 
 std::filesystem::path DoorOf(const Course& course, int customer, std::uint64_t seed) {
-    return std::filesystem::path("build/careers") / (std::string(Customers[customer].name) + std::to_string(seed)) / (EnumName(course.hotel) + EnumName(course.difficulty));
+    return std::filesystem::path("build/careers") / (std::string(Customers[customer].name) + std::to_string(seed)) /
+           (EnumName(course.hotel) + EnumName(course.difficulty));
 }
 
 }  // namespace

@@ -13,7 +13,8 @@ namespace {
 
 constexpr int Width = 1600, Height = 1200;
 constexpr Color Ground{1, 0.97f, 0.9f, 1}, Ink{0.36f, 0.23f, 0.17f, 1}, Faint{0.36f, 0.23f, 0.17f, 0.15f};
-constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1}, {0.9f, 0.7f, 0.15f, 1}, {0.2f, 0.3f, 0.7f, 1}, {0.45f, 0.45f, 0.45f, 1}};
+constexpr Color Colors[]{{0.24f, 0.55f, 0.2f, 1}, {0.13f, 0.5f, 0.6f, 1}, {0.85f, 0.42f, 0.2f, 1}, {0.6f, 0.45f, 0.65f, 1},
+                         {0.9f, 0.7f, 0.15f, 1},  {0.2f, 0.3f, 0.7f, 1},  {0.45f, 0.45f, 0.45f, 1}};
 
 // A chart with an axis to each side, in units of a pixel, y up.
 struct Chart {
@@ -119,7 +120,11 @@ std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stori
         average.seconds += one.seconds;
         average.timeLeft += one.timeLeft;
         average.days += one.days;
-        for (const auto& [sum, value] : {std::pair(&average.gold, one.gold), {&average.gems, one.gems}, {&average.silver, one.silver}, {&average.keys, one.keys}, {&average.upgrades, one.upgrades}})
+        for (const auto& [sum, value] : {std::pair(&average.gold, one.gold),
+                                         {&average.gems, one.gems},
+                                         {&average.silver, one.silver},
+                                         {&average.keys, one.keys},
+                                         {&average.upgrades, one.upgrades}})
             *sum += static_cast<float>(value);
         average.losses = std::max(average.losses, one.losses);
         average.scores.push_back(one.score);
@@ -129,7 +134,9 @@ std::vector<std::vector<LevelAverage>> Average(std::span<const LevelStory> stori
         for (LevelAverage& average : row) {
             const float count = static_cast<float>(std::max(average.players, 1));
             average.earned /= std::max(average.wins, 1.0f);
-            for (float* sum : {&average.wins, &average.seconds, &average.timeLeft, &average.days, &average.gold, &average.gems, &average.silver, &average.keys, &average.upgrades}) *sum /= count;
+            for (float* sum : {&average.wins, &average.seconds, &average.timeLeft, &average.days, &average.gold, &average.gems, &average.silver,
+                               &average.keys, &average.upgrades})
+                *sum /= count;
             std::ranges::sort(average.scores, std::greater());
         }
     return averages;

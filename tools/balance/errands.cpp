@@ -85,7 +85,9 @@ void Decorate() {
         for (int i = 1; i < static_cast<int>(looks.size()); i++) {
             const DecorationSet& look = looks[static_cast<std::size_t>(i)];
             const DecorationsSkinData* saved = DecorationsNode::GetDataForSkin(hotel, thing, i);
-            if (!saved || saved->isOwned || look.Resource != ResourceType::Gold || !IsOpen(look) || !BalanceNode::CanSpend(look.Price + GoldToKeep(), ResourceType::Gold)) continue;
+            if (!saved || saved->isOwned || look.Resource != ResourceType::Gold || !IsOpen(look) ||
+                !BalanceNode::CanSpend(look.Price + GoldToKeep(), ResourceType::Gold))
+                continue;
             BalanceNode::RemoveResource(look.Price, ResourceType::Gold);
             DecorationsNode::BuySkin(hotel, thing, i);
         }
@@ -111,7 +113,9 @@ void GoShopping(bool followsAdvice) {
 void BuyBoosters() {
     for (const BoosterType type : GameSessionMediator::GetSessionAvailableBoosters()) {
         const BoosterConfig::BoosterInfo& pack = *BoosterConfigManager::Get(type);
-        if (!BoostersNode::IsBoosterAvailable(type) || BoostersNode::GetBoosterCount(type) > 0 || !BalanceNode::CanSpend(pack.Price, ResourceType::Gems)) continue;
+        if (!BoostersNode::IsBoosterAvailable(type) || BoostersNode::GetBoosterCount(type) > 0 ||
+            !BalanceNode::CanSpend(pack.Price, ResourceType::Gems))
+            continue;
         BalanceNode::RemoveResource(pack.Price, ResourceType::Gems);
         BoostersNode::AddBooster(type, pack.PackAmount, 0);
     }

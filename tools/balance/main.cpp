@@ -91,7 +91,9 @@ void Print(const std::vector<std::vector<LevelAverage>>& averages, const std::ve
         for (const int wins : aims[level]) std::printf("%4d", wins);
         const auto print = [&](int width, auto valueOf) {
             std::printf(" |");
-            for (const int customer : customers) std::printf("%*ld", width, std::lround(valueOf(averages[static_cast<std::size_t>(customer)][level], static_cast<std::size_t>(customer))));
+            for (const int customer : customers)
+                std::printf("%*ld", width,
+                            std::lround(valueOf(averages[static_cast<std::size_t>(customer)][level], static_cast<std::size_t>(customer))));
         };
         for (const Group& group : Groups) print(group.width, [&](const LevelAverage& average, std::size_t) { return average.*group.value * group.scale; });
         print(4, [](const LevelAverage& average, std::size_t) { return static_cast<float>(average.losses); });
@@ -117,7 +119,8 @@ Journey FindJourney(const std::string& name, LevelDifficulty difficulty, const L
         return {{{GameEventsConfigManager::Instance()->GetEventConfig(*event)->EventLocation, LevelDifficulty::Starting, *event}}};
     Journey journey{WholeWay(hotels)};
     const auto find = [&](const std::string& hotel) {
-        const auto course = std::ranges::find_if(journey.way, [&](const Course& one) { return EqualsIgnoringCase(EnumName(one.hotel), hotel) && one.difficulty == difficulty; });
+        const auto course = std::ranges::find_if(
+            journey.way, [&](const Course& one) { return EqualsIgnoringCase(EnumName(one.hotel), hotel) && one.difficulty == difficulty; });
         if (course == journey.way.end()) throw std::runtime_error("there is no hotel " + hotel + " with such levels");
         return static_cast<std::size_t>(course - journey.way.begin());
     };
@@ -180,8 +183,8 @@ int main(int count, char** arguments) {
         }
         const HotelName last = journey.way.back().hotel;
         const WalkTimes walks = MeasureWalks(last);
-        std::printf("\nIn %s walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n", EnumName(last).c_str(),
-                    walks.stationToRoom, walks.stationToStation, walks.deskToRoom);
+        std::printf("\nIn %s walks take %.2f s from a station to a room, %.2f s between stations, and a guest %.2f s from the desk to a room.\n",
+                    EnumName(last).c_str(), walks.stationToRoom, walks.stationToStation, walks.deskToRoom);
         std::cout << "Its curve is drawn in " << picture << "\n";
         return 0;
     } catch (const std::exception& error) {

@@ -226,7 +226,8 @@ private:
         const auto row = location->itemsConfig.find(name);
         const auto* item = row != location->itemsConfig.end() && row->second.itemTemplate ? row->second.itemTemplate->GetComponent<Item>() : nullptr;
         if (item && (!item->upgradeController || !UpgradeOf(*item->upgradeController)))
-            Note("data/locations/" + location->Name() + ".json", "guests pay nothing for " + name + ": its itemTemplate needs an ItemUpgradeController with an upgrade of the hotel");
+            Note("data/locations/" + location->Name() + ".json",
+                 "guests pay nothing for " + name + ": its itemTemplate needs an ItemUpgradeController with an upgrade of the hotel");
     }
 
     // As stations find it: those of one type may share the first.

@@ -32,7 +32,9 @@ std::string Choices(const std::string& wrong, std::vector<std::string> names) {
     return Join(names, ", ");
 }
 
-std::string NoSuchName(const std::string& text, const std::vector<std::string>& names) { return "there is no \"" + text + "\"; there is " + Choices(text, names); }
+std::string NoSuchName(const std::string& text, const std::vector<std::string>& names) {
+    return "there is no \"" + text + "\"; there is " + Choices(text, names);
+}
 
 // A number of the type's own width, such as a short. Its low bytes come first on every machine that the game runs on.
 void SetInteger(const ValueType& type, void* value, long long number) { std::memcpy(value, &number, type.size); }

@@ -374,7 +374,8 @@ void MemoryTarget::Draw(const Piece& piece) {
     const Placed placed{shape, toRaster, from, piece.mode, ToParts(piece.tint), piece.tint != Color{}, Fixed(toRaster.a), Fixed(toRaster.b),
                         least[0] << 16, most[0] << 16, least[1] << 16, most[1] << 16,
                         std::max(FirstPixel(std::max(bounds.x, seen.x)), 0), std::max(FirstPixel(std::max(bounds.y, seen.y)), 0),
-                        std::min(FirstPixel(std::min(bounds.Right(), seen.Right())), target.width - 2), std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2),
+                        std::min(FirstPixel(std::min(bounds.Right(), seen.Right())), target.width - 2),
+                        std::min(FirstPixel(std::min(bounds.Top(), seen.Top())), target.height - 2),
                         toRaster.b == 0 && toRaster.c == 0 && shape.IsUpright()};
     if (depth > 1) return DrawRows(placed, placed.top, placed.bottom, placed.left, placed.right);  // layers are always drawn whole
     for (int top = placed.top, bottom; top < placed.bottom; top = bottom) {
@@ -393,7 +394,8 @@ void MemoryTarget::DrawRows(const Placed& placed, int top, int bottom, int left,
         else stretch = placed.StretchAt(y, left, right);
         const std::int32_t u = stretch.u + stretch.begin * placed.uStep, v = stretch.v + stretch.begin * placed.vStep;
         if (stretch.IsEmpty() || !placed.Has(u, v)) continue;
-        DrawRow({target.Row(y + 1) + 1 + stretch.first + stretch.begin, stretch.end - stretch.begin, placed.from, u, v, placed.uStep, placed.vStep, placed.tint, placed.tinted}, placed.mode);
+        std::uint32_t* const begin = target.Row(y + 1) + 1 + stretch.first + stretch.begin;
+        DrawRow({begin, stretch.end - stretch.begin, placed.from, u, v, placed.uStep, placed.vStep, placed.tint, placed.tinted}, placed.mode);
     }
 }
 

@@ -80,7 +80,9 @@ bool ReadCached(const std::string& file, Pixels& pixels) {
     const std::optional<std::string> packed = Files::Read(file);
     const uLong whole = pixels.colors.size() * 4;
     uLongf size = whole;
-    return packed && uncompress(reinterpret_cast<Bytef*>(pixels.colors.data()), &size, reinterpret_cast<const Bytef*>(packed->data()), packed->size()) == Z_OK &&
+    return packed &&
+           uncompress(reinterpret_cast<Bytef*>(pixels.colors.data()), &size, reinterpret_cast<const Bytef*>(packed->data()), packed->size()) ==
+               Z_OK &&
            size == whole;
 }
 

@@ -45,7 +45,8 @@ Box OpaquePart(const Piece& piece) {
     constexpr float Frame = 1, Margin = 0.5f + 1.f / 64;
     const Raster::Part& opaque = piece.raster->opaque;
     const float left = (static_cast<float>(opaque.left) - Frame + Margin - to.x) / to.a, top = (static_cast<float>(opaque.top) - Frame + Margin - to.y) / to.d;
-    const float right = (static_cast<float>(opaque.right) - Frame - Margin - to.x) / to.a, bottom = (static_cast<float>(opaque.bottom) - Frame - Margin - to.y) / to.d;
+    const float right = (static_cast<float>(opaque.right) - Frame - Margin - to.x) / to.a,
+                bottom = (static_cast<float>(opaque.bottom) - Frame - Margin - to.y) / to.d;
     return Common({left, top, right - left, bottom - top}, piece.shape.Bounds());
 }
 

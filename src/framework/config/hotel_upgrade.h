@@ -80,7 +80,8 @@ protected:
     UpgradeDiffParamsSetup Param(ParamImage image, const std::string& key, float oldValue, float newValue) const;
 
 private:
-    DESCRIBE(HotelUpgradeBase, (Asset), (upgradeEntity, upgradeType, upgradeNumberId, upgradeName, upgradeDescription, unlockAtLevel, retiresAtLevel, paramsInfo))
+    DESCRIBE(HotelUpgradeBase, (Asset),
+             (upgradeEntity, upgradeType, upgradeNumberId, upgradeName, upgradeDescription, unlockAtLevel, retiresAtLevel, paramsInfo))
 };
 
 // A station that makes items.

@@ -73,6 +73,7 @@ private:
     Ref<Canvas> _bigBubbleCanvas, _bubbleViewCanvas;  // the second one may be absent
     Ref<ParticleSystem> _puffEffect, _puffEffectSmall;
 
-    DESCRIBE(BubbleView, (Component), (_bubbleColors, _contentImage, _countLabel, specialBubble, _specialMark, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs, _bigBubbleCanvas,
-                                       _bubbleViewCanvas, _puffEffect, _puffEffectSmall, _blinkPattern, OnBubbleButtonPressed))
+    DESCRIBE(BubbleView, (Component),
+             (_bubbleColors, _contentImage, _countLabel, specialBubble, _specialMark, _bubbleButton, _miniBubbleRefs, _fullBubbleRefs,
+              _bigBubbleCanvas, _bubbleViewCanvas, _puffEffect, _puffEffectSmall, _blinkPattern, OnBubbleButtonPressed))
 };

@@ -51,7 +51,8 @@ void LevelStartUIController::BeginLevel() {
 int LevelStartUIController::LevelNumber(const GameProgressStats& progress) {
     const LevelConfigManager& catalogue = *LevelConfigManager::Instance();
     const int next = GameSessionMediator::GetAmountOfLevelBefore(progress) + 1;
-    if (GameEventsNode::IsInsideEvent()) return std::min(next, GameEventsConfigManager::Instance()->GetLevelCountInEvent(GameEventsNode::Data().lastActiveEventName));
+    if (GameEventsNode::IsInsideEvent())
+        return std::min(next, GameEventsConfigManager::Instance()->GetLevelCountInEvent(GameEventsNode::Data().lastActiveEventName));
     return catalogue.FindLevelInfo(progress) ? next : catalogue.GetMaxAmountOfLevelInLocationWithCurrendDifficulty(progress);
 }
 

@@ -139,6 +139,8 @@ void MenuUIController::OnDecorationButtonClicked() { DecorationUIController::Ins
 void MenuUIController::OnOffersButtonClicked(const std::string& offerId) { ShowTimedOffer(offerId, SpecialOfferWindow::OfferShowPlacment::InMainMenu); }
 
 void MenuUIController::OnEscapeClicked(const EscapeButtonClicked&) {
-    if (!IsReadyForTaps() || LevelRun::IsLevelStarted() || TutorialWindow::IsActive() || ChapterRewardsNode::IsRewardTime() || UIManager::IsAnyWindowOpened()) return;
+    if (!IsReadyForTaps() || LevelRun::IsLevelStarted() || TutorialWindow::IsActive() || ChapterRewardsNode::IsRewardTime() ||
+        UIManager::IsAnyWindowOpened())
+        return;
     UIManager::Show<ExitConfirmWindow>();
 }

@@ -307,7 +307,8 @@ void UpgradesWindow::ShowAction(const UpgradeSaveToken& state) {
         ShowDeliveryTexts("", "");
         const bool isForSale = PurchasesManager::IsForSale(level.inAppId), isInOffer = IsOfferLinked(level);
         _actionButton->interactable = isForSale || isInOffer;
-        return ShowButtonText(Localization::Get(level.uniqDescription) + (isForSale && !isInOffer ? " " + PurchasesManager::GetPriceString(level.inAppId) : ""));
+        return ShowButtonText(Localization::Get(level.uniqDescription) +
+                              (isForSale && !isInOffer ? " " + PurchasesManager::GetPriceString(level.inAppId) : ""));
     }
     if (state.level + 1 >= LevelCount()) {
         _actionButton->interactable = false;

@@ -69,7 +69,7 @@ private:
     bool _expirationActive = true;  // stands still while somebody works here
 
     DESCRIBE(ExpirableItemGenerator, (GeneratorEntityOverTime),
-             (upgradeListeners, _dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity, timeForExpiredOperation,
-              activeKey, idleKey, toStorageAnimationKey, expiredKey, spoilsUnasked, _storageTimer, cleaningTimer, _expiredEffect, SetExpiredState, CleanExpiredState,
-              StopStorageLogic, ResetStorageTimer, InstantlyGetItem))
+             (upgradeListeners, _dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity,
+              timeForExpiredOperation, activeKey, idleKey, toStorageAnimationKey, expiredKey, spoilsUnasked, _storageTimer, cleaningTimer,
+              _expiredEffect, SetExpiredState, CleanExpiredState, StopStorageLogic, ResetStorageTimer, InstantlyGetItem))
 };

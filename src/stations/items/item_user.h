@@ -44,7 +44,8 @@ private:
     Ref<Guest> _listeningGuest;
     Ref<Puppet> _worker;
 
-    DESCRIBE(ItemUser, (PlayableEntityOverTime), (isItemRemain, disableOnStart, isForGuests, itemSpecifier, tool, onStart, onDisable, onComplete, SetListeningGuest))
+    DESCRIBE(ItemUser, (PlayableEntityOverTime),
+             (isItemRemain, disableOnStart, isForGuests, itemSpecifier, tool, onStart, onDisable, onComplete, SetListeningGuest))
 };
 
 // One whose looks follow an upgrade.

@@ -37,5 +37,7 @@ private:
     float _defaultY = 0;       // of the bubble
     bool _tapToContinueSet = false;
 
-    DESCRIBE(SpeechBubble, (Component), (_body, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _smallest, _margin, _widestText))
+    DESCRIBE(SpeechBubble, (Component),
+             (_body, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _smallest, _margin,
+              _widestText))
 };

@@ -155,7 +155,9 @@ TEST_F(DescribeTest, DataAddsKindsThatAreSavedByName) {
     ReadFields(TypeOf<Bar>(), &bar, saved, reading);
     EXPECT_EQ(EnumName(bar.favourite), "Punch");
     EXPECT_EQ(bar.prices, (std::map<Drink, int>{{Drink::Juice, 2}}));
-    EXPECT_THAT(dropped, testing::ElementsAre("save: prices.Cocoa: there is no \"Cocoa\"; there is Tea, Juice, Milk, Punch; a new one gets its name in data/kinds.json"));
+    EXPECT_THAT(dropped,
+                testing::ElementsAre(
+                    "save: prices.Cocoa: there is no \"Cocoa\"; there is Tea, Juice, Milk, Punch; a new one gets its name in data/kinds.json"));
 }
 
 TEST_F(DescribeTest, MistakesInTheKindsAreNamed) {

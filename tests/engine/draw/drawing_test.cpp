@@ -318,7 +318,8 @@ TEST_F(DrawingTest, AChipThatHasLostItsPicturesGetsThemAgain) {
     const auto differs = [&](const Pixels& shown) {
         int count = 0;
         for (std::size_t i = 0; i < alone.colors.size(); i++)
-            for (int shift = 0; shift < 24; shift += 8) count += std::abs(static_cast<int>(shown.colors[i] >> shift & 255) - static_cast<int>(alone.colors[i] >> shift & 255)) > 8;
+            for (int shift = 0; shift < 24; shift += 8)
+                count += std::abs(static_cast<int>(shown.colors[i] >> shift & 255) - static_cast<int>(alone.colors[i] >> shift & 255)) > 8;
         return count;
     };
 

@@ -37,7 +37,8 @@ TEST_F(LevelFilesTest, WhatALiveEventLacksIsNamed) {
     });
     ASSERT_NE(hotel, hotels.end());
     const std::string& scene = hotel->LocationMainScene;
-    const std::string events = ReadData("levels/events.json"), levels = ReadData("levels/Hotel_02/FirstEvent.csv"), window = ReadData("templates/windows/game_event.json");
+    const std::string events = ReadData("levels/events.json"), levels = ReadData("levels/Hotel_02/FirstEvent.csv"),
+                      window = ReadData("templates/windows/game_event.json");
     WriteData("levels/events.json", ReplaceAll(ReplaceAll(events, "\"Island\"", "\"" + EnumName(hotel->Name) + "\""), "\"FirstEvent\", \"FirstEvent\", ", ""));
     WriteData("levels/" + scene + "/FirstEvent.csv", levels);
     WriteData("templates/windows/game_event.json", ReplaceAll(window, "event_lantern_week\"}", "event_nowhere\"}"));

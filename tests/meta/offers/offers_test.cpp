@@ -101,7 +101,8 @@ TEST_F(OffersTest, OneReasonIsEnoughToEndAnOffer) {
 }
 
 TEST_F(OffersTest, NobodyIsSoldAHelperThatHeHas) {
-    for (const char* id : {"panda", "more pandas"}) Add(id, {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.UniqueRewards = {UniqueRewards::PandaPet};
+    for (const char* id : {"panda", "more pandas"})
+        Add(id, {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.UniqueRewards = {UniqueRewards::PandaPet};
     PetsNode::Data().PetsData = {{PetType::RedPanda}};
     SpecialOffersMediator::Init();
     LivesNode::DropLive();

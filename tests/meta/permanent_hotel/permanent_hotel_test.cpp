@@ -136,7 +136,8 @@ TEST_F(PermanentHotelTest, WhoCanPayBuysByATapOnThePadlock) {
 TEST_F(PermanentHotelTest, TheHouseWakesWithTheHall) {
     const auto isSeen = [](const char* stage) { return Scenes::FindObject(stage)->IsActive(); };
     EXPECT_TRUE(isSeen("stage_2"));
-    for (std::size_t thing = 0; thing < Hall().Zone.DecorationData.size(); thing++) DecorationsNode::GetPermanentHotelDecorationById(0, static_cast<int>(thing))->SkinsData[1].isOwned = true;
+    for (std::size_t thing = 0; thing < Hall().Zone.DecorationData.size(); thing++)
+        DecorationsNode::GetPermanentHotelDecorationById(0, static_cast<int>(thing))->SkinsData[1].isOwned = true;
     Open();
     EXPECT_TRUE(isSeen("stage_3"));
     DecorationsNode::Data().PermanentHotelUnlocked = false;
