@@ -30,7 +30,9 @@ namespace {
 
 bool IsMenuFree() {
     const MenuUIController* menu = MenuUIController::Instance();
-    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps() || TutorialWindow::IsActive()) return false;
+    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps() ||
+        TutorialWindow::IsActive())
+        return false;
     return !Scenes::FindFirst<WindowStateController>() && !ScenesManager::IsTravelling();  // one that fades out still catches taps
 }
 
@@ -38,7 +40,8 @@ bool IsMenuFree() {
 bool IsMenuReady() { return IsMenuFree() && !MenuUIController::Instance()->HasMoreToShow(); }
 
 // The buttons that lead out of a window where the back key doesn't.
-constexpr std::array WaysOut{"store_cancel", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack", "box_unlock/tap", "enter_name/continue", "daily_login/main/claim"};
+constexpr std::array WaysOut{"store_cancel", "try_again", "give_up", "tab/go", "agree", "quit", "continue_button", "obtain", "unpack",
+                             "box_unlock/tap", "enter_name/continue", "daily_login/main/claim"};
 
 bool IsBeingTaught() {
     const MenuUIController* menu = MenuUIController::Instance();
@@ -70,8 +73,11 @@ void StepHome(ScriptPlayer& player, int step) {
     if (GameEventsNode::CanShowEventCompleteWindow() && player.Try("tap game_event/go")) return;  // what the event has brought
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
-    if (Scenes::ActiveName() == "GameStart") player.Try("tap play");
-    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) || PermanentHotelUIController::Instance()) Input::PressBack();
+    if (Scenes::ActiveName() == "GameStart")
+        player.Try("tap play");
+    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) ||
+             PermanentHotelUIController::Instance())
+        Input::PressBack();
 }
 
 void Home(ScriptPlayer& player, const Arguments&) {
@@ -111,8 +117,7 @@ void Upgrade(ScriptPlayer& player, const Arguments&) {
     Home(player, {});  // a delivery may arrive meanwhile
 }
 
-[[maybe_unused]] const bool registered =
-    ScriptPlayer::AddCommand("home", Home) && ScriptPlayer::AddCommand("upgrade", Upgrade) &&
-    ScriptPlayer::AddCondition("menu", [](const Arguments&) { return IsMenuReady(); });
+[[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("home", Home) && ScriptPlayer::AddCommand("upgrade", Upgrade) &&
+                                         ScriptPlayer::AddCondition("menu", [](const Arguments&) { return IsMenuReady(); });
 
 }  // namespace
