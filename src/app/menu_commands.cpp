@@ -30,9 +30,7 @@ namespace {
 
 bool IsMenuFree() {
     const MenuUIController* menu = MenuUIController::Instance();
-    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps() ||
-        TutorialWindow::IsActive())
-        return false;
+    if (!HotelScene::Instance() || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || !menu || !menu->IsReadyForTaps() || TutorialWindow::IsActive()) return false;
     return !Scenes::FindFirst<WindowStateController>() && !ScenesManager::IsTravelling();  // one that fades out still catches taps
 }
 
@@ -73,11 +71,8 @@ void StepHome(ScriptPlayer& player, int step) {
     if (GameEventsNode::CanShowEventCompleteWindow() && player.Try("tap game_event/go")) return;  // what the event has brought
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
-    if (Scenes::ActiveName() == "GameStart")
-        player.Try("tap play");
-    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) ||
-             PermanentHotelUIController::Instance())
-        Input::PressBack();
+    if (Scenes::ActiveName() == "GameStart") player.Try("tap play");
+    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) || PermanentHotelUIController::Instance()) Input::PressBack();
 }
 
 void Home(ScriptPlayer& player, const Arguments&) {
@@ -117,7 +112,8 @@ void Upgrade(ScriptPlayer& player, const Arguments&) {
     Home(player, {});  // a delivery may arrive meanwhile
 }
 
-[[maybe_unused]] const bool registered = ScriptPlayer::AddCommand("home", Home) && ScriptPlayer::AddCommand("upgrade", Upgrade) &&
-                                         ScriptPlayer::AddCondition("menu", [](const Arguments&) { return IsMenuReady(); });
+[[maybe_unused]] const bool registered =
+    ScriptPlayer::AddCommand("home", Home) && ScriptPlayer::AddCommand("upgrade", Upgrade) &&
+    ScriptPlayer::AddCondition("menu", [](const Arguments&) { return IsMenuReady(); });
 
 }  // namespace
