@@ -87,7 +87,7 @@ HttpRequest CloudStorage::RequestFor(const std::string& path, double timeout) co
 }
 
 void CloudStorage::Download(const std::string& path, std::size_t maxSize, double timeout, Action<const HttpResponse&> done) const {
-    if (IsServer()) {
+    if (IsServer(address)) {
         HttpRequest request = RequestFor(path, timeout);
         request.maxSize = maxSize;
         HttpClient::Send(std::move(request), std::move(done));
@@ -100,7 +100,7 @@ void CloudStorage::Download(const std::string& path, std::size_t maxSize, double
 
 void CloudStorage::Upload(const std::string& path, std::string bytes, const std::string& contentType, double timeout,
                           Action<const HttpResponse&> done, MayReplace mayReplace) const {
-    if (IsServer()) {
+    if (IsServer(address)) {
         HttpRequest request = RequestFor(path, timeout);
         request.mayReplace = std::move(mayReplace);
         request.method = "PUT";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "platform/http_client.h"
 
@@ -9,6 +10,8 @@
 class CloudStorage {
 public:
     explicit CloudStorage(std::string address = {}) : address(std::move(address)) {}
+
+    static bool IsServer(std::string_view address) { return address.starts_with("http://") || address.starts_with("https://"); }
 
     // Shows a server who asks.
     void SetToken(std::string newToken) { token = std::move(newToken); }
@@ -19,8 +22,6 @@ public:
                 MayReplace mayReplace = {}) const;
 
 private:
-    bool IsServer() const { return address.starts_with("http://") || address.starts_with("https://"); }
-
     HttpRequest RequestFor(const std::string& path, double timeout) const;
 
     std::string address, token;

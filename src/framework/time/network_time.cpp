@@ -2,6 +2,7 @@
 
 #include "engine/core/frame.h"
 #include "framework/config/global_config.h"
+#include "platform/cloud_storage.h"
 #include "platform/http_client.h"
 #include "platform/stand_in.h"
 
@@ -16,7 +17,7 @@ void NetworkTime::TrustDevice() { trustsDevice = true; }
 NetworkTime::NetworkTime() {
     const GlobalConfig& config = GlobalConfigManager::Main();
     const std::string& server = config.TimeServer.empty() ? config.StorageUrl : config.TimeServer;
-    if (trustsDevice || !server.starts_with("http")) {
+    if (trustsDevice || !CloudStorage::IsServer(server)) {
         standIn.Answer(Limit, [answer = answer](StandIn::Outcome outcome) {
             *answer = {true, outcome == StandIn::Outcome::Ok ? std::optional(DeviceTime::UtcNow()) : std::nullopt};
         });
