@@ -183,7 +183,7 @@ private:
         story.silver = BalanceNode::GetResourceCount(ResourceType::Silver);
         story.keys = BalanceNode::GetResourceCount(ResourceType::Keys);
         story.upgrades = CountBoughtUpgrades();
-        story.days = static_cast<float>((DeviceTime::Now() - DateTime(2026, 12, 22)).TotalDays());
+        story.days = static_cast<float>((DeviceTime::Now() - KeptGame::FirstDay()).TotalDays());
     }
 
     const Customer& kind;

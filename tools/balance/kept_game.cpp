@@ -5,7 +5,6 @@
 #include <unistd.h>
 
 #include "engine/base/application.h"
-#include "engine/base/date_time.h"
 #include "engine/base/log.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene_object.h"
@@ -33,7 +32,7 @@ KeptGame::KeptGame(const fs::path& kept) : profile(fs::temp_directory_path() / (
     if (!kept.empty()) fs::copy(kept, profile, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     Application::SetPersistentDataPath(profile);
     SetLogToStandardError(false);
-    DeviceTime::Set(kept.empty() ? DateTime(2026, 12, 22, 8) : TimeOf(kept), 1000, {});
+    DeviceTime::Set(kept.empty() ? FirstDay() + TimeSpan::FromHours(8) : TimeOf(kept), 1000, {});
     SceneObject::Create("managers").AddComponent<TimersManager>().StartTimersFromSave();
 }
 
