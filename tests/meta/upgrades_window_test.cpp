@@ -75,20 +75,19 @@ TEST_F(UpgradesWindowTest, ADeliveryIsBoughtHurriedAndReceived) {
 
 TEST_F(UpgradesWindowTest, AVideoSavesHalfAnHour) {
     Application::SetEditor(true);  // videos pay without being shown
-    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::Cleaner, 0)->level = 1;
-    SetWallet(1200, 3);
-    Open(HotelUpgradeType::Cleaner);
+    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::GuestRoom, 0)->level = 1;
+    Open(HotelUpgradeType::GuestRoom);
     Press();
     ASSERT_EQ(Detail("buttons/video/text"), "−30 min");
     Press("video");
     EXPECT_EQ(Detail("delivery/texts/time"), "30 min 0 s");
-    EXPECT_TRUE(State(HotelUpgradeType::Cleaner).deliveryTimer);
+    EXPECT_TRUE(State(HotelUpgradeType::GuestRoom).deliveryTimer);
     Run(1.1);
     EXPECT_EQ(Detail("buttons/video/text"), "Free");
     Press("video");
-    EXPECT_TRUE(State(HotelUpgradeType::Cleaner).IsReadyToReceive());
+    EXPECT_TRUE(State(HotelUpgradeType::GuestRoom).IsReadyToReceive());
     Press("video");  // one that was watched too late
-    EXPECT_EQ(State(HotelUpgradeType::Cleaner).level, 1);
+    EXPECT_EQ(State(HotelUpgradeType::GuestRoom).level, 1);
 }
 
 TEST_F(UpgradesWindowTest, WhatNeedsNoDeliveryIsThereAtOnce) {
