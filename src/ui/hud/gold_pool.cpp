@@ -1,5 +1,8 @@
 #include "ui/hud/gold_pool.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/base/random.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
@@ -15,6 +18,8 @@ REGISTER(GoldPool);
 
 namespace {
 
+constexpr int Unheard = -1;
+
 float BendOf(GoldPool::TrajectoryType trajectory, int number) {
     switch (trajectory) {
         case GoldPool::TrajectoryType::FullRandom:  return Random::Range(-2.0f, 2.0f);
@@ -26,8 +31,11 @@ float BendOf(GoldPool::TrajectoryType trajectory, int number) {
 }  // namespace
 
 void GoldPool::AnimateBonus(Vec2 start, Vec2 finish, int count, float time, TrajectoryType traject, ResourceType resource, Action<> onEachAnimationComplete) {
-    const float flight = 0.7f * time;
-    if (count > 0) SoundFXController::Play(SoundType::CoinsFly);
+    if (count <= 0) return;
+    constexpr float SoundsApart = 0.035f;  // seconds; of a heap only some coins are heard: all at once would be a bang
+    const float flight = 0.7f * time, between = (time - flight) / static_cast<float>(count);
+    const int forEachSound = std::max(1, static_cast<int>(std::ceil(SoundsApart / between)));
+    SoundFXController::Play(SoundType::CoinsFly);
     for (int i = 0; i < count; i++) {
         Image& icon = TakeIcon(resource);
         icon.Object().SetPosition(start);
@@ -36,17 +44,17 @@ void GoldPool::AnimateBonus(Vec2 start, Vec2 finish, int count, float time, Traj
         icon.Object().SetActive(true);
         const auto way = Helper::CreateCurve(start, finish, Random::Range(0.4f, 0.5f), BendOf(traject, i));
         Sequence fly;
-        fly.AppendInterval((time - flight) / static_cast<float>(count) * static_cast<float>(i));
+        fly.AppendInterval(between * static_cast<float>(i));
         fly.Append(Tween::Tint(&icon, Color{}, 0));
         fly.Append(Tween::Path(&icon.Object(), way, flight).With(Ease::CubicOut));
-        fly.AppendCall(Bind<&GoldPool::OnArrived>(this, Ref(&icon), i, onEachAnimationComplete));
+        fly.AppendCall(Bind<&GoldPool::OnArrived>(this, Ref(&icon), i % forEachSound == 0 ? i / forEachSound : Unheard, onEachAnimationComplete));
         fly.Play();
     }
 }
 
-void GoldPool::OnArrived(Ref<Image> icon, int number, Action<> onEachAnimationComplete) {
+void GoldPool::OnArrived(Ref<Image> icon, int note, Action<> onEachAnimationComplete) {
     icon->Object().SetActive(false);
-    SoundFXController::PlayVariant(SoundType::CoinArrives, number);  // each one a note higher
+    if (note != Unheard) SoundFXController::PlayVariant(SoundType::CoinArrives, note);  // each one higher
     onEachAnimationComplete();
 }
 

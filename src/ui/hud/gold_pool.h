@@ -24,7 +24,7 @@ private:
 
     Image& TakeIcon(ResourceType resource);
     static void Reset(const Icons& icons);
-    void OnArrived(Ref<Image> icon, int number, Action<> onEachAnimationComplete);
+    void OnArrived(Ref<Image> icon, int note, Action<> onEachAnimationComplete);
 
     Ref<Image> coin, gem, crown;  // what is copied
     Icons _spawnedCoins, _spawnedGems, _spawnedCrowns;
