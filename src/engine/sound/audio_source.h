@@ -11,7 +11,8 @@ class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
     bool loop = false;
-    std::string group;  // whose volume the mixer applies
+    float volume = 1;   // of all that it plays, from 0 to 1
+    std::string group;  // whose volume the mixer applies, too
     bool playsWhenEnabled = false;
 
     void Play();                          // its own clip, from the beginning, instead of all that it played
@@ -31,5 +32,5 @@ private:
     bool muted = false;
     bool goesOn = false;  // once it is enabled again
 
-    DESCRIBE(AudioSource, (Component), (clip, loop, group, playsWhenEnabled, muted, Play, Stop, SetMuted))
+    DESCRIBE(AudioSource, (Component), (clip, loop, volume, group, playsWhenEnabled, muted, Play, Stop, SetMuted))
 };
