@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <optional>
@@ -40,8 +41,9 @@ public:
         else paused ? Mix_Pause(number) : Mix_Resume(number);
     }
     void Stop() const {
+        constexpr int Release = 40;  // milliseconds: a wave that is cut off clicks
         if (IsStream()) Mix_HaltMusic();
-        else Mix_HaltChannel(number);
+        else if (Mix_Paused(number) || !Mix_FadeOutChannel(number, Release)) Mix_HaltChannel(number);  // nobody hears it
     }
 
 private:
@@ -51,7 +53,8 @@ private:
 
 struct Sounding : Voice {
     std::shared_ptr<const AudioSamples> samples;
-    double end = 0;  // by the real clock
+    double begin = 0, end = 0;  // by the real clock
+    float share = 1;
     Channel channel;
 
     bool IsOver() const { return channel.IsOpen() ? !channel.IsPlaying() : !looped && Clock::Real() >= end; }
@@ -68,6 +71,14 @@ std::map<std::string, float>& Volumes() {
 
 void Silently(Sounding& voice) {
     if (voice.channel.IsOpen()) voice.channel.Stop();
+}
+
+// Equal sounds that begin together are one to the ear, only louder. So the later ones are softer.
+float ShareOf(const std::string& clip) {
+    constexpr double Together = 0.025;  // seconds
+    const auto isEqual = [&](const Sounding& other) { return other.clip == clip && Clock::Real() - other.begin < Together; };
+    const auto place = static_cast<float>(1 + std::ranges::count_if(AllVoices(), isEqual));
+    return 1 / (place * place);
 }
 
 void DropEnded() {
@@ -126,7 +137,9 @@ void AudioMixer::Play(AudioSource& source, const AudioClip& clip, bool loop) {
     voice.source = &source;
     voice.looped = loop;
     voice.samples = clip.samples;
-    voice.end = Clock::Real() + clip.Length();
+    voice.begin = Clock::Real();
+    voice.end = voice.begin + clip.Length();
+    voice.share = ShareOf(voice.clip);
     if (clip.samples->stream) std::erase_if(AllVoices(), [](const Sounding& other) { return other.channel.IsStream(); });
     if (clip.samples->stream || clip.samples->chunk) {
         voice.channel.Play(*clip.samples, loop);
@@ -156,7 +169,7 @@ void AudioMixer::UpdateVolumes() {
     for (Sounding& voice : AllVoices()) {
         if (!voice.source) continue;
         const float decibels = GetVolume(voice.source->group);
-        voice.volume = voice.source->IsMuted() || decibels <= Silence ? 0 : voice.source->volume * std::pow(10.0f, decibels / 20);
+        voice.volume = voice.source->IsMuted() || decibels <= Silence ? 0 : voice.share * voice.source->volume * std::pow(10.0f, decibels / 20);
         if (voice.channel.IsOpen()) voice.channel.SetVolume(static_cast<int>(std::lround(voice.volume * MIX_MAX_VOLUME)));
     }
 }

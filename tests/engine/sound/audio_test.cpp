@@ -59,7 +59,7 @@ TEST_F(AudioTest, OneShotsSoundOverTheSourcesOwnClip) {
     AudioClip* tap = Load("sound/SimpleTap");
     source.PlayOnce(tap);
     source.PlayOnce(tap);
-    EXPECT_EQ(Heard(), "Timer SimpleTap SimpleTap");
+    EXPECT_EQ(Heard(), "Timer SimpleTap SimpleTap(quiet)") << "two at once are hardly louder than one";
     Run(tap->Length() + 0.1);
     EXPECT_EQ(Heard(), "Timer");
     Run(60);
