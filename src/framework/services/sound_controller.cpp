@@ -1,5 +1,6 @@
 #include "framework/services/sound_controller.h"
 
+#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
@@ -13,6 +14,14 @@ void SoundController::Wake() {
     DontDestroySingleton::Wake();
     EventsController::Subscribe<AdStartedEvent, &SoundController::OnAdsStarted>(this);
     EventsController::Subscribe<AdFinishedEvent, &SoundController::OnAdsFinished>(this);
+}
+
+// While the game is paused all work rests, and nobody hears it. What begins in the pause is heard.
+void SoundController::Update() {
+    const bool isPaused = Clock::Scale() == 0;
+    if (std::exchange(_isPaused, isPaused) == isPaused) return;
+    for (const auto& [key, source] : _loopAudioSources)
+        if (source) source->SetMuted(isPaused);
 }
 
 void SoundController::WithClip(const Info& info, Action<AudioClip*> use) {

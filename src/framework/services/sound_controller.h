@@ -34,6 +34,7 @@ public:
 
 protected:
     void Wake() override;
+    void Update() override;
 
 private:
     using Info = std::shared_ptr<const SoundInfo>;
@@ -52,6 +53,7 @@ private:
     std::map<Info, std::vector<Action<AudioClip*>>> _loadingInfos;  // and who waits for them
     std::unordered_map<ObjectId, Ref<::AudioSource>> _loopAudioSources;
     Info _music;  // the last that was asked for
+    bool _isPaused = false;
 
     DESCRIBE(SoundController, (Component), (AudioSource, MusicAudioSource))
 };

@@ -7,6 +7,7 @@
 #include "engine/sound/audio_mixer.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
+#include "framework/services/pause_manager.h"
 #include "framework/services/sound_fx_controller.h"
 #include "world.h"
 
@@ -103,6 +104,21 @@ TEST_F(SoundControllerTest, LoopsEndByTheirKey) {
     SoundFXController::StopLoop(&window);
     SoundFXController::StopLoop(&window);
     EXPECT_EQ(Playing("Timer"), 0);
+}
+
+TEST_F(SoundControllerTest, WorkIsSilentWhileTheGameIsPaused) {
+    SceneObject &desk = SceneObject::Create("desk"), &window = SceneObject::Create("window");
+    SoundFXController::StartLoop(SoundType::DeskWriting, &desk);
+    Load();
+    PauseManager::PauseBy(&window);
+    RunFrame();
+    SoundFXController::StartLoop(SoundType::ReceptionPayment, &window);
+    Load();
+    EXPECT_EQ(AudioMixer::Voices().front().volume, 0);
+    EXPECT_EQ(AudioMixer::Voices().back().volume, 1) << "a window counts money";
+    PauseManager::UnpauseBy(&window);
+    RunFrame();
+    EXPECT_EQ(AudioMixer::Voices().front().volume, 1);
 }
 
 TEST_F(SoundControllerTest, ALoopIsHeardWhileItsPlaceIsSeen) {
