@@ -6,12 +6,12 @@
 enum class BoosterType {
     None,
     ZavivUdivez,  // winged shoes: all staff run faster
-    RororIdoze,   // express check-in: the desk takes no time
-    Wand = 4,     // grants the next wishes
+    RororIdoze,   // a magic bell: who waits at the desk stays patient five times as long
+    Wand = 4,     // grants all wishes in the rooms and cleans them
     Candies,      // sweets: every guest is patient again
     Closed,       // none any more: saves know its number
     Sheikh,       // a rich guest comes, who pays more
-    CallBus,      // takes home those who want to leave
+    CallBus,      // takes home those who wait for a taxi
     Rainbow,      // each room has the colour that its guest wants
     CleanGuests,  // some leave their rooms clean
     Castling,     // the first two in the line for the desk change places
