@@ -1,5 +1,6 @@
 #include "meta/skins/skins_window.h"
 
+#include "engine/base/numbers.h"
 #include "engine/core/register.h"
 #include "engine/core/templates.h"
 #include "engine/puppets/puppet.h"
@@ -76,8 +77,10 @@ void SkinsWindow::Describe() {
     std::string description = Localization::Get(_skinData->skinDescLocalizeKey);
     if (!_skinData->SkinBuffs.empty()) {
         std::vector<std::string> parameters = _skinData->SkinBuffs.front().Params;
-        for (std::string& parameter : parameters)
+        for (std::string& parameter : parameters) {
             if (parameter.starts_with('-')) parameter.erase(0, 1);
+            if (const auto number = NumberFrom<float>(parameter)) parameter = Localization::Number(*number);
+        }
         parameters.resize(3);
         description = Localization::FormatText(description, {parameters[0], parameters[1], parameters[2]});
     }
