@@ -9,6 +9,7 @@
 #include "gameplay/hotel/gazebo_serving_cart.h"
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/operation/assistance_controller.h"
+#include "gameplay/presentation/request_bubble_view.h"
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/employee.h"
@@ -99,6 +100,8 @@ TEST_F(HoneymoonTest, ALevelThatEndsOnTheWayToTheGazeboLeavesNothingBehind) {
         HotelPlayer::StartLevel();
         Until([&] { return Wish<ItemRequest>(); });
         EXPECT_EQ(TreatsOnCart(), 2);
+        Run(1);
+        EXPECT_TRUE(couple.attachedBubble->Object().IsActive());
         gazebo.OnMouseTapBehavior(true);
         Until([&] { return TreatsOnCart() == 1; });
         Quit();

@@ -124,6 +124,7 @@ void RequestBubbleView::OnPetAbility(const PetAbilityUseEvent& event) {
 }
 
 void RequestBubbleView::HideBubble() {
+    if (!Object().IsActive()) return;  // whoever takes it next would lose it at once
     if (_animator) _animator->SetTrigger("Complete");
     ClearData();
 }
