@@ -20,6 +20,7 @@
 #include "framework/config/service_configs.h"
 #include "session/game_session_controller.h"
 #include "gameplay/characters/location_config.h"
+#include "gameplay/characters/personality.h"
 #include "gameplay/hotel/gazebo_serving_cart.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/items/item.h"
@@ -48,6 +49,15 @@ void VisitComponents(SceneObject& object, const Visit& visit) {
     for (SceneObject* child : object.Children()) VisitComponents(*child, visit);
 }
 
+const SceneObject* RootOf(const SceneObject& object) { return object.Parent() ? RootOf(*object.Parent()) : &object; }
+
+// How much of the smaller box lies in the other one.
+float SharedPart(const Box& a, const Box& b) {
+    if (!a.Overlaps(b)) return 0;
+    const float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x), height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+    return width * height / std::min(a.width * a.height, b.width * b.height);
+}
+
 std::string ItemOf(const Component& station) {
     if (const auto* storage = dynamic_cast<const ItemStorage*>(&station)) return storage->itemSpecifier.Name;
     if (const auto* generator = dynamic_cast<const ItemGenerator*>(&station)) return generator->result.Name;
@@ -71,6 +81,7 @@ public:
         for (SceneObject* root : Templates::BuildScene("scenes/" + hotel.LocationMainScene)) VisitComponents(*root, [&](Component& component) { Learn(component); });
         if (!location) throw DataError(scene + ": no GameSessionController has a locationConfig");
         for (const SceneObject* station : stations) CheckPlace(*station);
+        CheckTapAreas();
         for (const BaseUpgradeController* binding : bindings)
             if (!UpgradeOf(*binding)) Note(scene, binding->Object().Path() + ": the hotel has no upgrade " + EnumName(binding->upgradeType));
         for (const auto& [name, item] : location->itemsConfig) CheckTemplate(name, item);
@@ -118,6 +129,20 @@ private:
         if (std::abs(middle.x) > Reach.x || std::abs(middle.y) > Reach.y) Note(scene, station.Path() + ": lies where nobody taps it");
         // In a scene that nobody has seen yet, the interface counts in its own units.
         if (boosters && boosters->Contains(middle * (1 / RectTransform::WorldUnit))) Note(scene, station.Path() + ": lies under the buttons of the boosters");
+    }
+
+    // Rooms lie behind the stations, and guests come and go.
+    void CheckTapAreas() {
+        constexpr float Share = 0.1f;  // of the smaller one
+        std::vector<const BoxCollider2D*> areas;
+        for (const SceneObject* station : stations) {
+            const auto* area = station->GetComponent<BoxCollider2D>();
+            if (!area || !area->IsEnabled() || station->GetComponentInParents<GuestRoom>() || station->GetComponentInParents<Personality>()) continue;
+            for (const BoxCollider2D* other : areas)
+                if (RootOf(other->Object()) != RootOf(*station) && SharedPart(area->Bounds(), other->Bounds()) > Share)
+                    Note(scene, station->Path() + " and " + other->Object().Path() + " are tapped in the same place");
+            areas.push_back(area);
+        }
     }
 
     // What scenes and templates call was looked for when they were built.
