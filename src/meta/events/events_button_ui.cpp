@@ -10,6 +10,7 @@
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "events/records/profile_events.h"
+#include "events/records/window_events.h"
 #include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
 #include "framework/time/timer_task.h"
@@ -47,6 +48,7 @@ void EventsButtonUI::Enabled() {
     SubscribeWhileEnabled<GameEventStateChangedEvent, &EventsButtonUI::Refresh>(this);
     SubscribeWhileEnabled<InsideEventStateChanged, &EventsButtonUI::Refresh>(this);
     SubscribeWhileEnabled<ProfileReplaced, &EventsButtonUI::Refresh>(this);
+    SubscribeWhileEnabled<WindowHideEvent, &EventsButtonUI::Refresh>(this);  // after the results of the last event it leads to the next one
     SubscribeWhileEnabled<&EventsButtonUI::OnGameClear>(this);
 }
 

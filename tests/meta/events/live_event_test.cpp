@@ -106,7 +106,7 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     GameEventsNode::Data().currentEventRewardSettings->Active = true;  // he never opens it
     SetWallet(10, 0);
     BalanceNode::AddResource(333, ResourceType::EventGold);
-    Pass(TimeSpan(3, 0, 0, 0));
+    Pass(TimeSpan(6, 1, 0, 0));  // the next one is announced
     EXPECT_EQ(Says("event_end/time"), "Finished");
     Press("hotel_menu/event");
     GameEventsNode::ReturnToMainLocation();
@@ -122,6 +122,7 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     EXPECT_EQ(Gold(), 176);
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::EventGold), 0);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+    EXPECT_EQ(Label(), "22 h 59m");
 }
 
 TEST_F(LiveEventTest, NobodySeesItsButtonWhereItIsNotOffered) {
