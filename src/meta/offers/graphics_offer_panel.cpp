@@ -41,17 +41,20 @@ REGISTER(GraphicsOfferPanel);
 
 namespace {
 
+// A thing has a picture; an outfit is shown on whoever will wear it.
 struct UniqueRewardLook {
     UniqueRewards reward;
-    const char* picture;
     const char* explanation;
+    const char* picture;
+    const char* character = nullptr;
+    const char* outfit = nullptr;
 };
 constexpr UniqueRewardLook uniqueRewards[] = {
-    {UniqueRewards::PellarinSkinBlackCostume, "art/interface/icons/outfits", "Skins/O_BlackSkinTip"},
-    {UniqueRewards::PellarinSkinGodCostume, "art/interface/icons/outfits", "OfferWindowTab/NewLookGodSuit"},
-    {UniqueRewards::PellarinSkinGodShoes, "art/interface/icons/outfits", "OfferWindowTab/NewLookGodBoots"},
-    {UniqueRewards::ChristmasGraphics, "art/interface/icons/decorate", "OfferWindowTab/07_DecorDesc2"},
-    {UniqueRewards::GirlSkinBlackCostume, "art/interface/icons/outfits", "Skins/W_BlackSkinTip"},
+    {UniqueRewards::PellarinSkinBlackCostume, "Skins/O_BlackSkinTip", nullptr, "Veruvo", "Black"},
+    {UniqueRewards::PellarinSkinGodCostume, "OfferWindowTab/NewLookGodSuit", nullptr, "Veruvo", "Hermes"},
+    {UniqueRewards::PellarinSkinGodShoes, "OfferWindowTab/NewLookGodBoots", "art/interface/icons/fast_staff"},
+    {UniqueRewards::ChristmasGraphics, "OfferWindowTab/07_DecorDesc2", "art/interface/icons/decorate"},
+    {UniqueRewards::GirlSkinBlackCostume, "Skins/W_BlackSkinTip", nullptr, "Hostess", "Black"},
 };
 
 std::string ResourceText(const ResourceRewardInfo& resource) {
@@ -140,7 +143,8 @@ void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {
         if (reward == UniqueRewards::RecomendedUpgrade) {
             if (const auto next = RecommendedUpgrade()) AddItem(PictureOf(*next), "", Localization::Get("TooltipTab/RecomendedUpgrade"), true);
         } else if (const auto look = std::ranges::find(uniqueRewards, reward, &UniqueRewardLook::reward); look != std::end(uniqueRewards)) {
-            AddItem(Icon(look->picture), "", Localization::Get(look->explanation));
+            OfferItem& item = AddItem(look->picture ? Icon(look->picture) : nullptr, "", Localization::Get(look->explanation));
+            if (look->outfit) item.ShowOutfit(look->character, look->outfit);
         }
     }
     for (const UpgradeRewardInfo& upgrade : definition.UpgradeRewards)
