@@ -86,6 +86,14 @@ void SayThatItWillCome() {
     });
 }
 
+// Of what the same product of the store sells.
+void SayThatAnotherComesFirst() {
+    UIManager::Show<SomeErrorWindow>([](SomeErrorWindow& window) {
+        window.Explain("SomeErrorWindowTab/AnotherPurchaseFirst");
+        window.Show();
+    });
+}
+
 int Gems() { return BalanceNode::GetResourceCount(ResourceType::Gems); }
 
 void HidePendingWindow() {
@@ -174,12 +182,12 @@ void PurchasesManager::BuyProduct(const IProduct& product) {
         Log::Info<PurchasesManager>("BuyProduct FAIL. Not initialized.");
         return;
     }
-    if (IsOnItsWay(id)) return SayThatItWillCome();
+    const std::string target = TargetOf(product);
+    if (IsOnItsWay(id)) return target == StoredSettings::GetString(TargetKey(id)) ? SayThatItWillCome() : SayThatAnotherComesFirst();
     if (!Store::CanBuy(id)) {
         Log::Info<PurchasesManager>("BuyProduct: FAIL. Not purchasing product, either is not found or is not available for purchase");
         return;
     }
-    const std::string target = TargetOf(product);
     const auto bought = FindBought(id, target);
     if (bought.empty()) {
         Log::Error<PurchasesManager>("BuyProduct: nobody said what " + id + " sells");
