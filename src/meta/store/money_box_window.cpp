@@ -45,8 +45,10 @@ void MoneyBoxWindow::UpdateWindowData() {
     _currentGemTransform->SetAnchoredPosition({share * _progressFiller->Object().Rect()->Width(), 0});
     _currentGemImage->sprite = _gemPictures.at(static_cast<std::size_t>(config.FillStage(gems)));
     _pigImage->sprite = config.PigFor(gems);
-    _purchaseButton->interactable = gems >= config.leastGemsToOpen && PurchasesManager::IsForSale(config.inAppId);
-    _purchaseButtonText->SetText(PurchasesManager::GetPriceString(config.inAppId));
+    const bool canBeOpened = gems >= config.leastGemsToOpen;
+    _purchaseButton->interactable = canBeOpened && PurchasesManager::IsForSale(config.inAppId);
+    _purchaseButtonText->SetText(canBeOpened ? PurchasesManager::GetPriceString(config.inAppId)
+                                             : Localization::Format("MoneyBoxWindow/OpensAt", config.leastGemsToOpen));
 }
 
 void MoneyBoxWindow::OnPurchaseButtonClicked() {
