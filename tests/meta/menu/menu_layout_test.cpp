@@ -3,6 +3,7 @@
 
 #include "engine/base/files.h"
 #include "engine/core/scenes.h"
+#include "engine/core/templates.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/localization.h"
@@ -115,4 +116,15 @@ TEST_F(MenuLayoutTest, NoPetSleepsUnderAButton) {
         beds++;
     }
     EXPECT_EQ(beds, 8);
+}
+
+TEST_F(MenuLayoutTest, TheOwnerIsSeenBesideTheButtons) {
+    constexpr Vec2 Size{0.9f, 2};
+    Screen::SetSize(1920, 1080);
+    ShowEverything();
+    for (const std::string hotel : {"quiet", "island", "forest", "sakura", "honeymoon", "arabian", "castle", "submarine"}) {
+        const Vec2 foot = Instantiate("hotel/" + hotel + "_life").Child("owner")->Position();
+        const Widget owner{hotel, {{foot.x - Size.x / 2, foot.y, Size.x, Size.y}}};
+        for (const Widget& widget : Widgets()) EXPECT_FALSE(widget.LiesOn(owner)) << widget.name << " lies on the owner: hotel/" << hotel << "_life";
+    }
 }
