@@ -9,6 +9,8 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
 #include "framework/windows/window_state_controller.h"
 #include "platform/report_service.h"
 #include "platform/store_page.h"
@@ -37,7 +39,7 @@ void RateUsWindow::OnRate(int rate) {
     ShowStars(rate);
     ReportService::Send(ReportService::Name::Backend, "Rate_PlayerFeedback", {{"Rate", std::to_string(rate)}});
     if (rate < GoodRate) {
-        AnalyticsNode::PlayerBadRate();  // and is asked again some other time
+        Decline();
     } else {
         AnalyticsNode::PlayerRatedGame();
         if (canReview) StorePage::AskForReview();
@@ -48,8 +50,14 @@ void RateUsWindow::OnRate(int rate) {
 
 void RateUsWindow::OnClosed() {
     if (std::exchange(isAnswered, true)) return;
-    AnalyticsNode::PlayerBadRate();
+    Decline();
     Leave();
+}
+
+// He is asked again some other time, and the menu goes on.
+void RateUsWindow::Decline() {
+    AnalyticsNode::PlayerBadRate();
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::SaveInvitation});
 }
 
 // Also while it still appears, or else it would stay with nothing left to tap.

@@ -19,6 +19,7 @@ private:
     void ShowStars(int count) const;
     void OnReviewRequested(bool isPossible) { canReview = isPossible; }
     void OnClosed();
+    void Decline();
     void Leave();
 
     std::vector<Ref<Button>> _rateButtons;

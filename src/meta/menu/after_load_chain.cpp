@@ -41,7 +41,9 @@ AfterLoadDecision DecideAfterLoad(AfterLoadStep step, const AfterLoadSituation& 
         case DailyGift:
             return when(now.isMainSession && now.isDailyRewardReady, GiveDailyReward);
         case Rating:
-            return when(now.isMainSession && IsTimeToAskForRating(now), AskForRating);
+            // Who praises the game is then left in peace. For the others the window goes on.
+            if (now.isMainSession && IsTimeToAskForRating(now)) return {AskForRating, End};
+            return {Nothing, next};
         case SaveInvitation:
             return when(now.isMainSession && now.isSaveInvitationDue, InviteToSave);
         case Delivery:

@@ -35,10 +35,10 @@ const Case Cases[] = {
 
     {"who has rated isn't asked", Rating, {.hasRated = true, .isRateLevelWithoutWheel = true, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
     {"nor is anybody in an event", Rating, {.isMainSession = false, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
-    {"asked early where there is no wheel", Rating, {.isRateLevelWithoutWheel = true}, AskForRating, SaveInvitation},
+    {"asked early where there is no wheel", Rating, {.isRateLevelWithoutWheel = true}, AskForRating, End},
     {"but only once", Rating, {.ratingRequests = 1, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
     {"and later where there is one", Rating, {.isWheelOffered = true, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
-    {"asked again later", Rating, {.ratingRequests = 1, .isRateLevelWithWheel = true}, AskForRating, SaveInvitation},
+    {"asked again later", Rating, {.ratingRequests = 1, .isRateLevelWithWheel = true}, AskForRating, End},
     {"twice is enough", Rating, {.ratingRequests = 2, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
     {"lucky ones rate gladly", WheelClosed, {}, AskForRating, End},
     {"but only once", WheelClosed, {.ratingRequests = 1}, Nothing, End},
