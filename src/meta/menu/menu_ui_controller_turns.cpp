@@ -49,7 +49,8 @@
 
 namespace {
 
-constexpr double Breath = 0.5;  // seconds between two that speak, and until the menu takes taps after a window
+// Seconds between two that speak, and until the menu takes taps again once a window is gone.
+constexpr double Breath = 0.5, Rest = 0.25;
 
 // Remembered once the player has been told that the next hotel is open.
 std::string HotelOpenMark() { return EnumName(ProgressNode::CurrentSelectedLocation()) + "Open"; }
@@ -129,7 +130,7 @@ void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
 void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
     _hasSeenUpgrades |= event.windowState->Type() == WindowsEnum::UpgradesWindows;
     if (UIManager::IsAnyWindowOpened()) return;
-    _restsUntil = Clock::Real() + Breath;
+    _restsUntil = Clock::Real() + Rest;
     AskForNews();
 }
 
