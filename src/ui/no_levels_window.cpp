@@ -12,13 +12,20 @@
 REGISTER(NoLevelsWindow);
 
 void NoLevelsWindow::Start() {
-    const auto [hotel, isHarder] = FindMoreLevels();
-    header->SetKey(isHarder ? "LastLevelWindowTab/HeaderHarder" : hotel ? "LastLevelWindowTab/HeaderOpen" : "LastLevelWindowTab/HeaderBuild");
-    description->SetKey(isHarder ? "LastLevelWindowTab/HarderRounds" : hotel ? "LastLevelWindowTab/NewLevels" : "LastLevelWindowTab/SoonText");
-    buildPicture->SetActive(!hotel);
-    openPicture->SetActive(hotel);
-    goButton->Object().SetActive(hotel);
+    const MoreLevels more = FindMoreLevels();
+    if (!more.hotel) Say("HeaderBuild", "SoonText");
+    else if (!more.isHarder) Say("HeaderOpen", "NewLevels");
+    else if (FindNextHotel()) Say("HeaderHarder", "HarderRounds");
+    else Say("HeaderRoomNine", "RoomNine");  // the story's last page
+    buildPicture->SetActive(!more.hotel);
+    openPicture->SetActive(more.hotel);
+    goButton->Object().SetActive(more.hotel);
     goButton->Add(Bind<&NoLevelsWindow::OpenLocation>(this));
+}
+
+void NoLevelsWindow::Say(const std::string& headerTerm, const std::string& descriptionTerm) {
+    header->SetKey("LastLevelWindowTab/" + headerTerm);
+    description->SetKey("LastLevelWindowTab/" + descriptionTerm);
 }
 
 void NoLevelsWindow::OpenLocation() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "framework/windows/base_window.h"
 
 class Text;
@@ -10,6 +12,7 @@ protected:
     void Start() override;
 
 private:
+    void Say(const std::string& headerTerm, const std::string& descriptionTerm);
     void OpenLocation();
 
     Ref<Text> header, description;

@@ -83,6 +83,13 @@ TEST_F(NextHotelTest, AfterTheLastHotelHarderRoundsComeBeforeAnotherGame) {
     ShowWhatComesNext();
     RunFrame();
     EXPECT_EQ(Says("no_levels(Clone)/text"), "Harder days are waiting for you. They pay silver!");
+    UIManager::ForceHideAll();
+    Run(0.5);
+    LocationConfig::Instance()->hotelName = last;
+    ShowWhatComesNext();
+    RunFrame();
+    EXPECT_EQ(Says("no_levels(Clone)/header/title"), "Room nine") << "the story ends there";
+    LocationConfig::Instance()->hotelName = HotelName::WestRoad;
     Go()->Invoke();
     EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::WestRoad);
 
