@@ -124,6 +124,8 @@ void LevelStartWindow::ShowTitle() {
     const int number = event && event->eventProgress ? event->eventProgress->LocationTotalLevel + 1
                                                      : LevelStartUIController::LevelNumber(ProgressNode::GameProgressStats());
     _title->SetText(Localization::Format("PlayWindowTab/LevelNumber", number));
+    const bool isHarderRound = !event && ProgressNode::CurrentDifficultyOnLocation() != LevelDifficulty::Starting;
+    if (isHarderRound && number == 1) _goalsTitle->SetKey("LastLevelWindowTab/HarderRounds");
 }
 
 void LevelStartWindow::ShowBoosters() {

@@ -51,7 +51,7 @@ private:
     void OnAdWatched(const AdForPrebooster& event);
 
     std::vector<Ref<GoalImageSwitcher>> _levelMainGoals, _levelAdditionalGoals;
-    Ref<Text> _title, _buttonText;
+    Ref<Text> _title, _goalsTitle, _buttonText;
     Ref<Image> _header, _button;
     HardEasyLevelSettings _hardLevelSetting, _easyLevelSetting;
     Ref<BoosterButton> _rewardBoosterButton, boosterButtonSample;
@@ -67,7 +67,8 @@ private:
     BoosterType _rewardBoosterType = BoosterType::None;
     int _rewardUnlockLevel = 0;
 
-    DESCRIBE(LevelStartWindow, (BaseWindow), (_levelMainGoals, _levelAdditionalGoals, _title, _buttonText, _header, _button, _hardLevelSetting,
-                                              _easyLevelSetting, _rewardBoosterButton, boosterButtonSample, horizontalLayoutBoosters, _boostersTitle, petButton, passiveButton,
-                                              starHardnessBlock, hardnessCompletionsMarks, StartLevel, RefreshInfo))
+    DESCRIBE(LevelStartWindow, (BaseWindow),
+             (_levelMainGoals, _levelAdditionalGoals, _title, _goalsTitle, _buttonText, _header, _button, _hardLevelSetting, _easyLevelSetting,
+              _rewardBoosterButton, boosterButtonSample, horizontalLayoutBoosters, _boostersTitle, petButton, passiveButton, starHardnessBlock,
+              hardnessCompletionsMarks, StartLevel, RefreshInfo))
 };
