@@ -112,6 +112,7 @@ void ShopWindow::SetShopItems() {
         if (index == RightButtonCell && !isInEvent) {
             _rightButton = &Instantiate(*_rightButtonPrefab, content);
             _rightButton->Add(Bind<&ShopWindow::ToRight>(this));
+            _scrollRect->onValueChanged.Add(Bind<&ShopWindow::OnScrolled>(this));
             PlaceInColumn(_rightButton->Object(), index++, nullptr);
         }
         addPack(pack, pack.RewardResourceType == ResourceType::Gems);
@@ -125,6 +126,7 @@ void ShopWindow::SetShopItems() {
     const float cells = static_cast<float>(index / 2) * _layout->spacing.x + _layout->cellSize.x * static_cast<float>(index) * 0.5f;
     const float width = cells + _layout->padding.left + _layout->padding.right;
     _scrollContentWidth->SetSize({width, _scrollContentWidth->Height()});
+    if (_rightButton) _rightButton->interactable = _scrollRect->CanScroll();
     // What a wide screen shows without scrolling stands in its middle.
     const float room = _scrollViewWidth->Width() - width * content->LocalScale().x;
     _scrollContentWidth->SetAnchoredPosition({std::max(room / 2, 0.f), _scrollContentWidth->AnchoredPosition().y});
@@ -178,6 +180,12 @@ void ShopWindow::ScrollTo(ResourceType resource, bool isToCenter) {
 }
 
 void ShopWindow::ToRight() { _scrollRect->SetHorizontalPosition(1); }
+
+// At the right end there is nowhere to go.
+void ShopWindow::OnScrolled(Vec2 position) {
+    constexpr float End = 0.99f;
+    _rightButton->interactable = position.x < End;
+}
 
 void ShopWindow::OnInAppSuccess(const InAppPurchaseEvent& event) {
     const std::string id = event.product->ProductId();

@@ -44,6 +44,7 @@ protected:
 private:
     void SetShopItems();
     void ShowCounters();
+    void OnScrolled(Vec2 position);
     void Place(SceneObject& cell, Vec2 position, int index, ShopTile* tile);
     void PlaceInColumn(SceneObject& cell, int index, ShopTile* tile);
     std::vector<ShopTile*> Tiles() const;
