@@ -62,9 +62,13 @@ TaskStatus TeachingMoment::OnUpdate() {
     SleepUntil(Clock::Now() + Glance);
     if (TutorialWindow::IsActive()) return TaskStatus::Running;
     if (IsDealtWith()) return TaskStatus::Failure;
-    if (!Holds()) return since < 0 ? TaskStatus::Running : TaskStatus::Failure;
+    if (!Holds()) {
+        const bool wasShort = since >= 0 && Clock::Now() - since < hesitation;
+        since = -1;  // the next one will do, if the teacher has had to wait
+        return wasShort ? TaskStatus::Failure : TaskStatus::Running;
+    }
     if (since < 0) since = Clock::Now();
-    return Clock::Now() - since >= hesitation ? TaskStatus::Success : TaskStatus::Running;
+    return Clock::Now() - since >= hesitation && CanVeruvoHelp() ? TaskStatus::Success : TaskStatus::Running;
 }
 
 namespace {
@@ -108,10 +112,16 @@ bool HandsOut(const PlayableEntity* station, const std::string& item) {
 }
 
 // Somebody has told Veruvo to.
-bool IsBeingFetched(const std::string& item) {
+bool IsBeingFetched(const std::string& item, int count = 1) {
     const auto handsItOut = [&](const Ref<PlayableEntity>& station) { return HandsOut(station, item); };
-    return handsItOut(Employee::Find(HotelPosition::Pellarin)->CurrentTask) ||
-           std::ranges::any_of(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), handsItOut);
+    return handsItOut(Employee::Find(HotelPosition::Pellarin)->CurrentTask) +
+           std::ranges::count_if(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), handsItOut) >= count;
+}
+
+// He has a hand for it, also when he has taken what he is sent to now.
+bool CanFetch(const std::string& item) {
+    const Employee* veruvo = Employee::Find(HotelPosition::Pellarin);
+    return StockOf(item) > 0 && veruvo->CanTakeItem(veruvo->HaveAnyTask() ? 2 : 1);
 }
 
 void Remember(const std::string& name, SceneObject& object) { TutorialObjectCollectionScene::Instance()->AddTutorialObject(name, &object); }
@@ -131,6 +141,7 @@ class GuestAtStation : public TeachingMoment {
 public:
     std::string station;
     int guests = 1;
+    std::string item;  // Veruvo has to bring it there
 
 protected:
     bool Holds() override {
@@ -141,8 +152,9 @@ protected:
             return wanted && &wanted->Object() == place;
         }) >= guests;
     }
+    bool CanVeruvoHelp() const override { return item.empty() || CanFetch(item); }
 
-    DESCRIBE(GuestAtStation, (TeachingMoment), (station, guests))
+    DESCRIBE(GuestAtStation, (TeachingMoment), (station, guests, item))
 };
 
 // The newly-weds wish for something from the cart.
@@ -161,14 +173,14 @@ class RoomsToChoose : public TeachingMoment {
 public:
     bool forCouple = false;
     bool forNewlyweds = false;
-    GuestRoomType colour = GuestRoomType::Colorless;  // that the guest wishes; there is such a room
-    std::string room;                                 // steps know it by this name
+    GuestRoomType colour = GuestRoomType::Colorless;  // that the guest wishes
+    std::string room;                                 // steps know by this name one that suits the guest
 
 protected:
     bool Holds() override {
         const Guest* guest = !IsChoosingRoom() ? nullptr : forNewlyweds ? Newlyweds() : FirstAtDesk(false);
         if (!guest || (forCouple && !guest->isCouple)) return false;
-        return colour == GuestRoomType::Colorless || FindRoom(*guest);
+        return room.empty() || FindRoom(*guest);
     }
 
 private:
@@ -186,7 +198,7 @@ private:
     DESCRIBE(RoomsToChoose, (TeachingMoment), (forCouple, forNewlyweds, colour, room))
 };
 
-// As many guests as there are names wish for something that is ready to be fetched. Steps know their rooms by the names.
+// As many guests as there are names wish for something. Steps know their rooms by the names.
 class GuestsWish : public TeachingMoment {
 public:
     std::string item;         // any, if it is empty
@@ -194,8 +206,9 @@ public:
     bool isImpatient = false;  // their bubbles are no longer green
 
 protected:
-    bool Holds() override { return FindWishes() && (item.empty() || StockOf(item) >= static_cast<int>(rooms.size())); }
-    bool IsDealtWith() const override { return FindWishes() && IsBeingFetched(item); }
+    bool Holds() override { return FindWishes(); }
+    bool IsDealtWith() const override { return FindWishes() && IsBeingFetched(item, static_cast<int>(rooms.size())); }
+    bool CanVeruvoHelp() const override { return item.empty() || CanFetch(item); }
 
     bool FindWishes() const {
         std::size_t found = 0;
@@ -259,6 +272,7 @@ protected:
             return guest && guest->itemUserEntity.Get() == station;
         });
     }
+    bool CanVeruvoHelp() const override { return true; }
 
     DESCRIBE(VeruvoHoldsWish, (GuestsWish), ())
 };
@@ -272,7 +286,8 @@ public:
 
 protected:
     bool Holds() override { return IsAsking() && (!isBrought || IsWaitingWith(item, 1)) && (supply.empty() || HasSupplyCome()); }
-    bool IsDealtWith() const override { return isBrought && !IsAsking(); }
+    bool IsDealtWith() const override { return isBrought ? !IsAsking() : IsAsking() && IsBeingFetched(item); }
+    bool CanVeruvoHelp() const override { return isBrought || CanFetch(item); }
 
 private:
     bool IsAsking() const {
@@ -333,6 +348,7 @@ protected:
         if (used) Remember(room, used->Object());
         return used;
     }
+    bool CanVeruvoHelp() const override { return CanFetch("CleaningKit"); }
 
     DESCRIBE(NoCleanRoom, (TeachingMoment), (room))
 };
@@ -386,17 +402,17 @@ protected:
 // Before a guest's room. Steps know it as "ghost".
 class GhostWaits : public TeachingMoment {
 public:
-    bool hasLantern = false;  // Veruvo stands there with one; or else he has had a hand for it since the ghost came
+    bool hasLantern = false;  // Veruvo stands there with one
 
 protected:
     bool Holds() override {
         const PlayableEntity* ghost = FindGhost();
         if (!ghost) return false;
         Remember("ghost", ghost->Object());
-        if (hasLantern) return IsWaitingWith("Lantern", 1);
-        return hadHand = hadHand || Employee::Find(HotelPosition::Pellarin)->CanTakeItem(1);
+        return !hasLantern || IsWaitingWith("Lantern", 1);
     }
-    bool IsDealtWith() const override { return hasLantern && !FindGhost(); }
+    bool IsDealtWith() const override { return hasLantern ? !FindGhost() : FindGhost() && IsBeingFetched("Lantern"); }
+    bool CanVeruvoHelp() const override { return hasLantern || CanFetch("Lantern"); }
 
 private:
     static const PlayableEntity* FindGhost() {
@@ -406,8 +422,6 @@ private:
         }
         return nullptr;
     }
-
-    bool hadHand = false;
 
     DESCRIBE(GhostWaits, (TeachingMoment), (hasLantern))
 };

@@ -24,8 +24,9 @@ private:
     DESCRIBE(Lesson, (TreeBranch), (name))
 };
 
-// Waits for a situation in the hotel that a tutorial explains. Succeeds if it lasts, and fails if the player has dealt
-// with it before the teacher could open his mouth: whoever taps ahead is never held back.
+// Waits for a situation in the hotel that a tutorial explains. Succeeds if it lasts, once Veruvo can do what is then asked
+// of him, and fails if the player has dealt with it before the teacher could open his mouth: whoever taps ahead is never
+// held back.
 class TeachingMoment : public TreeTask {
 public:
     float hesitation = 0.7f;  // game seconds
@@ -35,6 +36,7 @@ protected:
     TaskStatus OnUpdate() override;
     virtual bool Holds() = 0;
     virtual bool IsDealtWith() const { return false; }  // before it could be seen
+    virtual bool CanVeruvoHelp() const { return true; }
 
 private:
     double since = -1;

@@ -1,8 +1,12 @@
-// Where the fingers of lessons point, in each hotel.
+// Where the fingers of lessons point, in each hotel, and when.
 
+#include "engine/core/templates.h"
 #include "engine/draw/camera.h"
+#include "engine/trees/behavior_tree.h"
+#include "engine/trees/tree_asset.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/pointing.h"
+#include "gameplay/items/item_user_custom.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "stations/hotel_world.h"
 #include "ui/tutorial/tutorial_window.h"
@@ -28,6 +32,31 @@ TEST_P(LessonFingerTest, IsAtWhatItTaps) {
         const Collider2D* hit = Pointing::ColliderAt(tip);
         EXPECT_TRUE(!hit || &hit->Object() == &station->Object()) << name << " is " << station->Object().Path() << ", not " << hit->Object().Path();
     }
+}
+
+// Its guests wish for nothing but drinks.
+class FullHandsTest : public HotelWorldTest {
+protected:
+    FullHandsTest() : HotelWorldTest(1) {}
+};
+
+TEST_F(FullHandsTest, NobodyIsSentForMore) {
+    HotelPlayer::StartLevel();
+    Employee& veruvo = *Employee::Find(HotelPosition::Pellarin);
+    while (veruvo.CanTakeItem(1)) veruvo.PickUpItem(Instantiate("items/cleaning_kit"));
+    const auto moment = TreeAsset::FromText(R"({"root": {"GuestsWish": {"item": "DrinkItem"}}})", "moment");
+    auto& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
+    lesson.SetExternal(moment.get());
+    lesson.Run();
+    const Guest& guest = AskForRoom();
+    HotelPlayer::PickRoom();
+    Until([&] { return guest.itemUserEntity->IsActiveAndEnabled(); });
+    Run(2);
+    EXPECT_TRUE(lesson.IsRunning());
+    veruvo.DropItem(0);
+    Run(0.2);
+    EXPECT_EQ(lesson.Status(), TaskStatus::Success);
+    lesson.SetExternal(nullptr);
 }
 
 INSTANTIATE_TEST_SUITE_P(Hotels, LessonFingerTest,
