@@ -137,8 +137,7 @@ void TutorialWindow::Play(const TutorialStepSetup& setup) {
     _isGamePaused = setup.pauseGame;
     ShowSpeaker(setup);
     speechBubble->Object().SetActive(!setup.text.empty());
-    for (const TutorFinger* finger : Fingers())
-        if (const std::optional<Box> area = finger->TargetAndHand()) speechBubble->StepAside(*area);
+    MakeBubbleStepAside(setup.IsInteractiveTargets);
     reactToTap = true;
 }
 
@@ -221,6 +220,17 @@ void TutorialWindow::PlaceSpeaker(bool flipped) {
     characterImageTransform->Object().SetLocalScale(scale);
     characterImageTransform->SetAnchoredPosition({flipped ? -x : x, Y});
     speechBubble->SetTextScale(scale);
+}
+
+void TutorialWindow::MakeBubbleStepAside(bool hasHands) {
+    constexpr float Frame = 0.8f;  // around the bubble's text, with the speaker's name
+    for (const TutorFinger* finger : Fingers())
+        if (const std::optional<Box> area = finger->TargetAndHand()) speechBubble->StepAside(*area);
+    for (const Ref<SceneObject>& target : _targets) {
+        if (hasHands || !target || !target->Rect()) continue;
+        const Box shown = target->Rect()->WorldBox();
+        speechBubble->StepAside({shown.x, shown.y - Frame, shown.width, shown.height + 2 * Frame});
+    }
 }
 
 // Taps

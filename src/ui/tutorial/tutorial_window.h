@@ -66,6 +66,7 @@ private:
     void PrepareTarget(SceneObject& target, const TutorialStepSetup& setup);
     void ShowStory();
     void ShowSpeaker(const TutorialStepSetup& setup);
+    void MakeBubbleStepAside(bool hasHands);
     void PlaceSpeaker(bool flipped);
     void FadeIn();
     void OnShown();
