@@ -87,7 +87,9 @@ TEST_F(WholeHotelTest, EachLessonOfTheLaterHotelsIsTaught) {
                     if (level.TutorBehavior.empty()) continue;
                     SCOPED_TRACE(level.TutorBehavior);
                     const std::string jump = "jump " + EnumName(hotel.Name) + " " + std::to_string(number);
-                    ASSERT_NO_THROW(Do({"clock 9000", jump.c_str(), "level", "play perfect for 300"}));
+                    const auto play = [&] { ASSERT_NO_THROW(Do({"clock 9000", jump.c_str(), "level", "play good"})); };
+                    play();
+                    if (!ProgressNode::IsLastSessionWon) play();  // who has lost is taught again
                     EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted(level.TutorBehavior));
                 }
     }

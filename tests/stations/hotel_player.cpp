@@ -64,7 +64,13 @@ void HotelPlayer::StartLevel() {
     GameSessionController::Instance()->BeginLevel();
 }
 
-void HotelPlayer::Look() { Tap(ChooseTap(hotel->Look(), *PlayerSkill::Find("perfect"), 1)); }
+void HotelPlayer::Look(const std::string& unknownItem) {
+    LevelSight sight = hotel->Look();
+    for (Chance& chance : sight.chances)
+        if (chance.item == unknownItem) chance.stock = 0;
+    Tap(ChooseTap(sight, *PlayerSkill::Find("perfect"), 1));
+}
+
 void HotelPlayer::FindWork() { Tap(ChooseWork(hotel->Look())); }
 
 void HotelPlayer::PickRoom() {

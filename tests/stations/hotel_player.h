@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/scenes.h"
 #include "shared/hotel_name.h"
 
@@ -12,8 +14,8 @@ public:
     static void Open(int level, HotelName name = HotelName::WestRoad);
     static void StartLevel();  // as the screens do it; play begins when the upgrades have been shown
 
-    // Each does one thing, if there is one to do. The first does what a perfect player would.
-    static void Look();
+    // Each does one thing, if there is one to do. The first does what a perfect player would who doesn't know that item yet.
+    static void Look(const std::string& unknownItem = "");
     static void PickRoom();
     static void FindWork();  // for Pellarin
 

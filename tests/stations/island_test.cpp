@@ -46,8 +46,7 @@ TEST_F(IslandTest, AFullTaxiLineHoldsTheReceptionAndLetsGoAgain) {
 TEST_F(IslandTest, ATaxiDoesntWaitForEverForASecondGuest) {
     PlayUntil(IsSomebodyInATaxi);
     terminal.isInteractable = false;
-    Run(20);  // somebody may have been at the terminal, and called another one
-    EXPECT_TRUE(Taxis().empty());
+    Until([] { return Taxis().empty(); });  // somebody may have been at the terminal, and called another one
 }
 
 TEST_F(IslandTest, ALevelMayEndInTheMiddleOfARide) {
@@ -60,10 +59,16 @@ TEST_F(IslandTest, ALevelMayEndInTheMiddleOfARide) {
     EXPECT_EQ(GuestsServedInTheEnd(), 10);
 }
 
+struct FirstLesson {
+    int level;
+    const char* tutorial;
+    const char* item = "";  // that nobody knows yet
+};
+
 // What the first levels with something new explain.
-class IslandLessonTest : public HotelWorldTest, public testing::WithParamInterface<std::pair<int, const char*>> {
+class IslandLessonTest : public HotelWorldTest, public testing::WithParamInterface<FirstLesson> {
 protected:
-    IslandLessonTest() : HotelWorldTest(GetParam().first, HotelName::Island) {
+    IslandLessonTest() : HotelWorldTest(GetParam().level, HotelName::Island) {
         ProgressNode::Data().TutorialEvents.clear();
         GameSessionController::Instance()->LoadCurrentLevel();
         Run(0.5);
@@ -73,17 +78,17 @@ protected:
 
 TEST_P(IslandLessonTest, IsTaughtAtItsMoment) {
     Until([] {
-        HotelPlayer::Look();
+        if (!TutorialWindow::IsActive()) HotelPlayer::Look(GetParam().item);
         Run(1.2);  // somebody who hesitates
         return TutorialWindow::IsActive();
-    }, 30);
+    });
     std::ostringstream output;
     ScriptPlayer player(output);
     while (TutorialWindow::IsActive()) TutorialPupil::Follow(player);
     Run(0.5);
-    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted(GetParam().second));
+    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted(GetParam().tutorial));
 }
 
 INSTANTIATE_TEST_SUITE_P(Island, IslandLessonTest,
-                         testing::Values(std::pair{3, "Tutor_Island_CheckInColor"}, std::pair{5, "Tutor_Island_Bathrobe"},
-                                         std::pair{12, "Tutor_Island_TaxiStation"}));
+                         testing::Values(FirstLesson{3, "Tutor_Island_CheckInColor"}, FirstLesson{5, "Tutor_Island_Bathrobe", "Bathrobe"},
+                                         FirstLesson{12, "Tutor_Island_TaxiStation"}));

@@ -129,6 +129,7 @@ TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
         const auto* wish = dynamic_cast<const ItemRequest*>(object->GetComponent<Guest>()->request.get());
         return wish && wish->CurrentState() == RequestState::Available && wish->itemSpecifier.Name == "SweetPotato";
     };
+    pellarin->LogicBehavior()->Run();  // or all would keep their first wish, which may be none of these
     PlayUntil([&] { return std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), isWished); });
     pellarin->LogicBehavior()->Stop();  // he may be on his way to it
     Until([&] { return hearth.IsExpired(); }, 40);
