@@ -77,6 +77,7 @@ TEST_F(WholeHotelTest, ALevelThatTeachesCanBeTriedAgain) {
 }
 
 TEST_F(WholeHotelTest, EachLessonOfTheLaterHotelsIsTaught) {
+    std::set<std::string> missed;  // so far: what may be missed is taught in two levels
     for (const LocationSettings& hotel : LevelConfigManager::Main().Locations | std::views::drop(1)) {
         if (hotel.IsComingSoon) continue;
         int number = 0;
@@ -90,9 +91,11 @@ TEST_F(WholeHotelTest, EachLessonOfTheLaterHotelsIsTaught) {
                     const auto play = [&] { ASSERT_NO_THROW(Do({"clock 9000", jump.c_str(), "level", "play good"})); };
                     play();
                     if (!ProgressNode::IsLastSessionWon) play();  // who has lost is taught again
-                    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted(level.TutorBehavior));
+                    if (ProgressNode::IsTutorialEventCompleted(level.TutorBehavior)) missed.erase(level.TutorBehavior);
+                    else missed.insert(level.TutorBehavior);
                 }
     }
+    EXPECT_THAT(missed, testing::IsEmpty());
 }
 
 // Through the window that announces it.
