@@ -1,3 +1,8 @@
+#include <SDL_messagebox.h>
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <cerrno>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
@@ -16,6 +21,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/world.h"
 #include "engine/draw/screen.h"
+#include "engine/ui/localization.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
 #include "platform/service_settings.h"
@@ -90,6 +96,15 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
+// Two games at once would overwrite each other's progress. The system lifts the lock, however the program ends.
+void KeepOthersOut(bool isPlayerThere) {
+    const std::string& folder = Application::PersistentDataPath();
+    const int lock = ::open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (::flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    if (isPlayerThere) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Quendale", Localization::Get("SplashTab/AlreadyOpen").c_str(), nullptr);
+    throw std::runtime_error("The game is already open with the progress in " + folder);
+}
+
 void PlayScript(const std::string& file) {
     ScriptPlayer player(std::cout);
     player.RunFrame();
@@ -115,6 +130,7 @@ int main(int count, char** arguments) {
         Application::SetHeadless(options.headless);
         if (options.headless && !options.script) throw ScriptError("--headless needs --script");
         if (options.headless) LeaveTheWorldOutside();
+        KeepOthersOut(!options.script);
         std::optional<Window> window;
         if (options.headless) Screen::SetSize(options.width, options.height);
         else window.emplace(options.width, options.height);
