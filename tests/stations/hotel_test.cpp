@@ -1,9 +1,7 @@
 #include "engine/core/scenes.h"
-#include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/trees/behavior_tree.h"
-#include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
@@ -37,12 +35,6 @@ protected:
             HotelPlayer::Look();
             Run(0.5);
         }
-    }
-    static void TapAt(Vec2 place) {
-        Input::TouchBegins(0, View::Main().WorldToScreen(place));
-        RunFrame();
-        Input::TouchEnds(0);
-        RunFrame();
     }
     // What floats over the stations.
     static std::vector<std::string> TaskNumbers() {

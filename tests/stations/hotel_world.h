@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/scenes.h"
+#include "engine/draw/camera.h"
 #include "engine/trees/tree_task.h"
+#include "engine/ui/input.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "framework/levels/goals_config.h"
@@ -42,6 +44,13 @@ protected:
         CheckIn().OnMouseTapBehavior(true);
         Until(IsRoomChoiceLit);
         return guest;
+    }
+
+    static void TapAt(Vec2 place) {
+        Input::TouchBegins(0, View::Main().WorldToScreen(place));
+        RunFrame();
+        Input::TouchEnds(0);
+        RunFrame();
     }
 
     // A perfect player does what there is to do.

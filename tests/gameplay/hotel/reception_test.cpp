@@ -1,4 +1,5 @@
 #include "engine/trees/behavior_tree.h"
+#include "engine/ui/collider.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/characters/guest.h"
@@ -47,6 +48,12 @@ TEST_F(ReceptionTest, APartThatRefusesDoesntHoldUpTheOther) {
     CheckOut().OnMouseTapBehavior(true);
     CheckIn().OnMouseTapBehavior(true);
     CheckIn().OnMouseTapBehavior(true);
+    Until(IsRoomChoiceLit, 5);
+}
+
+TEST_F(ReceptionTest, WhereNobodyStandsTheDeskServesWhoStandsBeside) {
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
     Until(IsRoomChoiceLit, 5);
 }
 
