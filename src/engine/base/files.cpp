@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <unordered_map>
@@ -104,7 +105,7 @@ std::vector<std::string> Files::List(const std::string& folder) {
 namespace {
 // The data folder's files by their lower-case path, with and without extension. Read once.
 struct Index {
-    std::string root = "data";
+    std::string root = std::getenv("QUENDALE_DATA") ? std::getenv("QUENDALE_DATA") : "data";
     std::unordered_map<std::string, std::string> files;
     std::vector<std::string> all;
     bool read = false;

@@ -29,6 +29,6 @@ public:
     // Every file below a folder, as paths relative to data/.
     static std::vector<std::string> List(std::string_view folder, std::string_view extension);
 
-    static void SetRoot(const std::string& folder);  // "data" unless set
+    static void SetRoot(const std::string& folder);  // unless set, what QUENDALE_DATA says, or "data"
     static const std::string& Root();
 };
