@@ -31,7 +31,7 @@ namespace {
 constexpr const char* Help = R"(./play [options]
   --headless         without window and sound, as fast as the machine can; needs --script
   --script FILE      plays by the commands in FILE; - reads them from standard input
-  --save FOLDER      keeps the player's progress there
+  --save FOLDER      keeps the player's progress there, not in ~/.local/share/quendale
   --seed NUMBER      the same luck each time
   --size 1280x720    of the window or the pictures
   --developer        opens the testers' windows to those who swipe over the settings: up, up, down, down, left, right, left, right

@@ -53,7 +53,7 @@ bool HasRoute() {
 }
 
 std::string UsersFolder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME")) return std::string(data) + "/quendale";
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/quendale";
     if (const char* home = std::getenv("HOME")) return std::string(home) + "/.local/share/quendale";
     return "quendale-data";
 }
