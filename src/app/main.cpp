@@ -24,6 +24,7 @@
 #include "engine/ui/localization.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
+#include "platform/program_end.h"
 #include "platform/service_settings.h"
 
 namespace {
@@ -121,6 +122,12 @@ void LeaveTheWorldOutside() {
     HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });  // no server can be reached
 }
 
+// What is to be saved gets there, what is to be sent has a moment, and nobody waits for answers.
+void FinishJobs() {
+    ProgramEnd::Begin();
+    Jobs::WaitForAll();
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -138,11 +145,11 @@ int main(int count, char** arguments) {
         if (options.script) PlayScript(*options.script);
         else window->Play();
         World::Quit();
-        Jobs::WaitForAll();
+        FinishJobs();
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;
-        Jobs::WaitForAll();
+        FinishJobs();
         return 1;
     }
 }

@@ -161,7 +161,6 @@ HttpCall HttpClient::Send(HttpRequest request, Action<const HttpResponse&> done)
         if (!state->cancelled) state->response = AskAndSend(request, perform);
         Jobs::OnMainThread(arrive);
     });
-    ProgramEnd::Watch();
     return call;
 }
 

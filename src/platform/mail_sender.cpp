@@ -91,5 +91,4 @@ std::string Perform(const Account& account, const Mail& mail) {
 void MailSender::Send(const Account& account, Mail mail, Action<const std::string&> done) {
     Jobs::RunWaiting(
         [account, mail = std::move(mail), done = std::move(done)] { Jobs::OnMainThread([done, error = Perform(account, mail)] { done(error); }); });
-    ProgramEnd::Watch();
 }

@@ -10,13 +10,8 @@ double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::n
 
 std::atomic<double> endedAt = HUGE_VAL;
 
-struct Ending {
-    ~Ending() { endedAt = Now(); }
-};
-
 }  // namespace
 
-// Made after the threads, so it goes before them.
-void ProgramEnd::Watch() { static const Ending ending; }
+void ProgramEnd::Begin() { endedAt = Now(); }
 
 bool ProgramEnd::HasPassed(double grace) { return Now() > endedAt + grace; }

@@ -3,6 +3,6 @@
 // The program's end doesn't wait for slow servers.
 class ProgramEnd {
 public:
-    static void Watch();                  // by whoever has just begun to wait for one, on the main thread
+    static void Begin();
     static bool HasPassed(double grace);  // by so many seconds
 };
