@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstring>
 #include <filesystem>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -17,7 +18,8 @@ namespace {
 class SurfaceTarget : public MemoryTarget {
 public:
     SurfaceTarget(SDL_Window* window, int width, int height) : MemoryTarget(width, height), window(window) {
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // straight to the display, without a chip that isn't there
+        // Straight to the display, without a chip that isn't there. Wayland has only the way by one, real or not.
+        if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     }
 
     void Present() override {
