@@ -52,6 +52,7 @@ void CameraZoomController::ShowView() {
 
 void CameraZoomController::Update() {
     if (&_view->For(*Camera()) != _fitting) ShowView();
-    Camera()->orthographicSize = orthographicBaseSize + currentOrthoOffset;
+    const float narrower = std::max(4.f / 3 / Camera()->Aspect(), 1.f);  // than any of the views: the hotel gets smaller
+    Camera()->orthographicSize = (orthographicBaseSize + currentOrthoOffset) * narrower;
     Object().SetLocalPosition({currentOffsetByX, currentOffsetByY + currentOrthoOffset});
 }
