@@ -106,7 +106,12 @@ void Window::PutAside(bool aside) {
     if (!aside) ShowAnew();
 }
 
-void Window::ShowAnew() { target->Resize(Screen::Width(), Screen::Height()); }
+void Window::ShowAnew() {
+    target->Resize(Screen::Width(), Screen::Height());
+    if (!isAside) return;  // the next frame shows it
+    Drawing::Draw(*target);
+    target->Present();
+}
 
 // Where nothing flies or runs, nobody sees the difference, but the battery feels it.
 double Window::FrameTime() {
