@@ -7,9 +7,11 @@
 #include <string>
 
 #include "engine/base/application.h"
+#include "engine/base/files.h"
 #include "engine/core/frame.h"
 #include "engine/core/world.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/pixels.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window_target.h"
 #include "engine/ui/input.h"
@@ -25,6 +27,15 @@ constexpr double SecondsUntilRest = 5;
 constexpr double LongestFrame = 0.1;  // after a hitch the game goes on, it doesn't jump
 
 Window* open = nullptr;
+
+// The sign over the hotel's door.
+void SetIcon(SDL_Window* window) {
+    constexpr int Size = 128;
+    Pixels icon = Pixels::Read(Resources::Root() + "/art/windows/wheel_hub.svg", Size, Size);
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.colors.data(), Size, Size, 32, Size * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
 
 double Now() { return static_cast<double>(SDL_GetPerformanceCounter()) / static_cast<double>(SDL_GetPerformanceFrequency()); }
 
@@ -46,6 +57,8 @@ Window::Window(int width, int height) {
     }
     window = SDL_CreateWindow("Quendale", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_RESIZABLE);
     if (!window) fail("No window can be opened");
+    SetIcon(window);
+    if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && (width > room.w || height > room.h)) SDL_MaximizeWindow(window);
     SDL_SetWindowMinimumSize(window, 320, 180);
     target = MakeWindowTarget(window);
     Screen::SetSize(width, height);

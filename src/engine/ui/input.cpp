@@ -10,6 +10,7 @@
 #include "engine/core/frame.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/pointing.h"
 
 namespace {
 
@@ -47,8 +48,16 @@ int NumberOf(SDL_FingerID finger, bool isOver) {
 
 Vec2 FromWindow(int x, int y) { return {static_cast<float>(x), static_cast<float>(Screen::Height() - y)}; }
 
-void HandleKey(SDL_Keycode key) {
+void Paste() {
+    char* const text = SDL_GetClipboardText();
+    InputField::Type(text);
+    SDL_free(text);
+}
+
+void HandleKey(const SDL_Keysym& pressed) {
+    const SDL_Keycode key = pressed.sym;
     if (key == SDLK_AC_BACK || key == SDLK_ESCAPE) Input::PressBack();
+    else if (key == SDLK_v && pressed.mod & KMOD_CTRL) Paste();
     else if (key == SDLK_BACKSPACE) InputField::EraseLast();
     else if (InputField* field = InputField::Focused(); field && (key == SDLK_RETURN || key == SDLK_KP_ENTER)) field->Leave();
 }
@@ -89,6 +98,9 @@ void Input::Handle(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) TouchEnds(0);
             break;
+        case SDL_MOUSEWHEEL:
+            Pointing::Roll(FromWindow(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+            break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
@@ -100,7 +112,7 @@ void Input::Handle(const SDL_Event& event) {
             break;
         }
         case SDL_KEYDOWN:
-            HandleKey(event.key.keysym.sym);
+            HandleKey(event.key.keysym);
             break;
         case SDL_TEXTINPUT:
             InputField::Type(event.text.text);

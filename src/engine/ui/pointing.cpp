@@ -71,6 +71,12 @@ SceneObject* Responder(SceneObject* object) {
     return nullptr;
 }
 
+ScrollView* ScrollAbove(SceneObject* object) {
+    for (; object; object = object->Parent())
+        if (auto* scroll = object->GetComponent<ScrollView>(); scroll && scroll->IsEnabled() && scroll->CanScroll()) return scroll;
+    return nullptr;
+}
+
 bool IsOfInterface(const SceneObject& object) { return object.GetComponentInParents<RectTransform>() != nullptr; }
 
 // What is drawn last is nearest: by layer, by order, then by how low it stands on the floor, and by its order within a group.
@@ -184,18 +190,12 @@ private:
         Finger finger{touch.id, target != nullptr, View::Interface().ScreenToWorld(touch.position), target, responder, nullptr, nullptr};
         const PointerEvent event = EventOf(finger, touch);
         Selectable* selectable = responder ? responder->GetComponent<Selectable>() : nullptr;
-        if (target && !(selectable && selectable->TakesDrags())) finger.scroll = ScrollAbove(*target);
+        if (!(selectable && selectable->TakesDrags())) finger.scroll = ScrollAbove(target);
         if (selectable && selectable->IsInteractable()) finger.pressed = selectable;
         fingers.push_back(finger);
         if (!finger.pressed) return;
         selectable->pressed = true;
         Guard(*selectable, [&] { selectable->Pressed(event); });
-    }
-
-    static ScrollView* ScrollAbove(SceneObject& object) {
-        for (SceneObject* one = &object; one; one = one->Parent())
-            if (auto* scroll = one->GetComponent<ScrollView>(); scroll && scroll->IsEnabled() && scroll->CanScroll()) return scroll;
-        return nullptr;
     }
 
     static void Move(Finger& finger, const Touch& touch) {
@@ -230,6 +230,10 @@ private:
 
     static inline std::vector<Finger> fingers;
 };
+
+void Pointing::Roll(Vec2 screen, float steps) {
+    if (ScrollView* scroll = ScrollAbove(ElementAt(screen))) scroll->Roll(steps);
+}
 
 Callbacks<const Selectable&>& Pointing::Tapping() {
     static Callbacks<const Selectable&> callbacks;

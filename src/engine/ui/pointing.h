@@ -36,6 +36,9 @@ public:
     // Did a finger come down on that object of the hotel in this frame, with nothing before it?
     static bool IsTapped(const SceneObject& object);
 
+    // The mouse wheel turned there, so many steps up.
+    static void Roll(Vec2 screen, float steps);
+
     // Runs right before anything answers to a tap.
     static Callbacks<const Selectable&>& Tapping();
 };

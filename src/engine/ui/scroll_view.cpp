@@ -91,6 +91,11 @@ void ScrollView::EndDrag() {
     if (!inertia) velocity = {};
 }
 
+void ScrollView::Roll(float steps) {
+    const Vec2 view = viewport->Size();
+    velocity = GetRange().ways.y > 0 ? Vec2{0, -view.y * steps} : Vec2{view.x * steps, 0};
+}
+
 void ScrollView::LateUpdate() {
     if (dragged || !content) return;
     const float seconds = Clock::RealDelta();

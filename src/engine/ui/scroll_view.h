@@ -31,6 +31,7 @@ public:
     void BeginDrag(const PointerEvent& event);
     void Drag(const PointerEvent& event);
     void EndDrag();
+    void Roll(float steps);  // of a mouse wheel: up, or to the left where it moves only across
     bool CanScroll() const;
 
 protected:

@@ -141,7 +141,11 @@ TEST_F(TapsTest, ADragScrollsAndTakesTheTapFromTheButton) {
     Input::TouchEnds(0);
     RunFrame();
     EXPECT_TRUE(tapped.empty());
-    EXPECT_LT(scroll.VerticalPosition(), before);
+    const float dragged = scroll.VerticalPosition();
+    EXPECT_LT(dragged, before);
+    Pointing::Roll(OnScreen({0, 0}), 1);  // the mouse wheel
+    Run(0.5);
+    EXPECT_GT(scroll.VerticalPosition(), dragged);
 }
 
 TEST_F(TapsTest, ATapCountsWhereItBeganAndEnded) {
