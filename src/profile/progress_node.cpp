@@ -14,6 +14,7 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
+#include "framework/levels/level_config_loader.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/time/time_helper.h"
@@ -391,7 +392,7 @@ void ProgressNode::CheckForProgressUpdates() {
         const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel.LocationName);
         if (!location) continue;
         StepBack(position, *location);
-        if (!IsLevelEndedInLocation(hotel)) position.IncreaseProgress(*location, false);
+        if (!IsLevelEndedInLocation(hotel) && LevelConfigLoader::Instance().KnowsAllLevels()) position.IncreaseProgress(*location, false);
         if (!isOldSave) continue;
         const int all = Catalogue().GetMaxAmountOfLevelInLocationWithCurrendDifficulty(position);
         const int before = Catalogue().GetAmountOfLevelInLocationWithCurrendDifficulty(position);

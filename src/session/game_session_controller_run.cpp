@@ -66,7 +66,7 @@ bool GameSessionController::PrepareStart() {
     if (LoadForStart()) return true;
     UIManager::Show<SomeErrorWindow>([this](SomeErrorWindow& window) {
         // The catalogue is one for all versions of the game, but each has level files of its own.
-        if (_mainLevel.path == _missingLevel) window.Explain("SomeErrorWindowTab/NewerVersion");
+        if (!_missingLevel.empty() && _mainLevel.path == _missingLevel) window.Explain("SomeErrorWindowTab/NewerVersion");
         window.Show();
     });
     return false;

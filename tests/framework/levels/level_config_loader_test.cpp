@@ -10,6 +10,7 @@
 #include "platform/stand_in.h"
 #include "profile/encryption_manager.h"
 #include "profile/firebase_storage_manager.h"
+#include "profile/progress_node.h"
 #include "world.h"
 
 // A folder plays the cloud.
@@ -80,6 +81,9 @@ TEST_F(LevelConfigLoaderTest, WithoutAnAnswerTheLastCatalogueGoesOnUntilTheGameI
     PutIntoCloud(path, Catalogue("Cloud"));
     Application::SetVersion("9.0.0");
     EXPECT_GT(hotelsAfter(StandIn::Mood::Silent), 1u);
+    ProgressNode::SetLevel({HotelName::WestRoad, LevelDifficulty::Starting, 0, 99, 99});  // which only the cloud knows
+    ProgressNode::CheckForProgressUpdates();
+    EXPECT_EQ(ProgressNode::GameProgressStats().LevelInChapter, 99);
     EXPECT_EQ(hotelsAfter(StandIn::Mood::Ok), 1u);
     Files::Remove(folder + "/cloud/" + path);
     EXPECT_GT(hotelsAfter(StandIn::Mood::Ok), 1u);
