@@ -6,7 +6,7 @@
 #include "engine/base/date_time.h"
 
 // Asks the cloud's server for the time, or a web site of its own: any answer carries it. Where a folder stands in for the
-// cloud, the device is right.
+// cloud, it is what the device's calendar says.
 class NetworkTime {
 public:
     static constexpr double Limit = 5;  // seconds
@@ -15,6 +15,8 @@ public:
 
     bool IsDone() const { return answer->isThere; }
     std::optional<DateTime> Time() const { return answer->time; }  // UTC; none without a connection, or while it isn't there yet
+
+    static bool IsOnlyCalendar();  // which the player can move
 
     // Scripted runs don't ask the network. "service time fail" and the like take the connection away.
     static void TrustDevice();

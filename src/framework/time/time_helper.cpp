@@ -83,6 +83,7 @@ void TimeHelper::Begin(std::optional<DateTime> networkTime) {
     const long long passed = isOwnRecord ? uptime - ToUnixTimeSeconds(settings.LastRawOnlineTime) : 0;
     const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(std::max(passed, 0LL));
     const bool wasGuessed = settings.IsOnlineTimeGuessed;
+    if (NetworkTime::IsOnlyCalendar() && isOwnRecord && passed >= 0) networkTime.reset();  // the uptime knows better
     if (isOwnRecord) LogRecord(settings, uptime - passed, uptime, expected, networkTime);
 
     const auto set = [this](DateTime now, bool isGuessed) {

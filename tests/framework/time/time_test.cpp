@@ -53,19 +53,23 @@ TEST_F(TimeTest, TheDeviceClockDoesNotMatter) {
     EXPECT_EQ(TimeHelper::Now(), DeviceTime::Now());
 }
 
-// What the last run recorded two hours of uptime ago, at nine o'clock.
+// What the last run recorded two hours of uptime ago, at nine o'clock. Where there is no server, only a restart makes the
+// calendar count.
 TEST_F(TimeTest, WithoutNetworkTheLastRecordGoesOn) {
     StandIn::Set("web", StandIn::Mood::Fail);
     struct Case {
         const char* what;
+        const char* cloud;
         long long uptimeThen;
-        DateTime now;
+        const char* now;
     };
-    for (const Case& run : {Case{"not restarted", 1000, DateTime(2026, 12, 25, 11, 0, 0)}, Case{"restarted", 9000, DateTime(2026, 12, 25, 9, 0, 0)}}) {
+    for (const Case& run : {Case{"not restarted", "https://cloud", 1000, "11:00:00"}, Case{"restarted", "https://cloud", 9000, "09:00:00"},
+                            Case{"no server", "cloud", 1000, "11:00:00"}, Case{"no server, restarted", "cloud", 9000, "12:00:00"}}) {
+        GlobalConfigManager::Main().StorageUrl = run.cloud;
         DeviceTime::Set(Friday, 1000 + 7200, {});
         SettingsNode::UpdateLastOnlineTime(DateTime(2026, 12, 25, 9, 0, 0), TimeHelper::FromUnixTimeSeconds(run.uptimeThen));
         Boot();
-        EXPECT_EQ(TimeHelper::Now(), run.now) << run.what;
+        EXPECT_EQ(TimeHelper::Now().Format("HH:mm:ss"), run.now) << run.what;
         Scenes::FindObject("managers")->Destroy();
         RunFrame();
     }
