@@ -8,7 +8,7 @@
 namespace {
 
 constexpr std::int64_t Size = 12 * 1048576;  // bytes of a hotel
-constexpr double Patience = 600;             // seconds
+constexpr double Patience = 30;              // seconds in which nothing more arrives
 
 const StandIn standIn("bundles");
 
@@ -24,7 +24,7 @@ std::shared_ptr<ContentBundles::Download> ContentBundles::Start(const std::strin
     download->total = Size;
     download->began = Clock::Real();
     download->duration = standIn.Delay();
-    standIn.Answer(Patience, [download, label](StandIn::Outcome outcome) {
+    standIn.Answer(download->duration + Patience, [download, label](StandIn::Outcome outcome) {
         download->isDone = true;
         if (outcome != StandIn::Outcome::Ok) download->error = "the connection to the bundle " + label + " was lost";
     });
