@@ -30,7 +30,10 @@ Json TakeFields(TableRow& row) {
 
 Json ReadTimes(const std::string& patience, const std::string& cell, const std::string& place) {
     const std::vector<std::string> seconds = Split(cell, ';');
-    if (seconds.size() != 3) throw DataError(place + ": " + patience + " needs three times, as in \"18;28;42\"");
+    std::vector<double> ends;
+    for (const std::string& end : seconds) ends.push_back(std::atof(end.c_str()));
+    if (ends.size() != 3 || ends[0] <= 0 || !std::ranges::is_sorted(ends))
+        throw DataError(place + ": " + patience + " needs three times, the longest last, as in \"18;28;42\"");
     Json times{{"perfectTime", ReadCell(seconds[0])}, {"normalTime", ReadCell(seconds[1])}, {"badTime", ReadCell(seconds[2])}};
     if (patience == "Unlimited") times["unlimited"] = true;
     return times;

@@ -33,6 +33,8 @@ void CheckLevel(const Json& level, UpgradeEntity entity, const std::string& plac
 
 // All columns that are left carry the names of the level's fields.
 Json TakeLevel(TableRow& row, UpgradeEntity entity, int number) {
+    for (const auto& [column, cell] : row.cells)
+        if (cell.starts_with('-') && !column.ends_with("Penalty")) throw DataError(row.place + ": " + column + " can't be " + cell);
     Json level = Json::object();
     const std::string picture = row.Take("picture");
     level["upgradeSpriteUI"] = picture;

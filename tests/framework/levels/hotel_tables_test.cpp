@@ -100,7 +100,9 @@ TEST_F(HotelTablesTest, MistakesAreNamedWithTheirRow) {
         {upgrades, "GuestRoom,2", "GuestRoom,1", "line 4: GuestRoom1 stands there twice"},
         {upgrades, "GuestRoom", "GuestRum", "line 2: there is no upgradeType GuestRum"},
         {upgrades, "goldCheckInPrice", "goldCheckinPrice", "line 2: goldCheckinPrice"},
+        {upgrades, "200,3,4", "-200,3,4", "line 3: Gold can't be -200"},
         {requests, "roomType", "roomTyp", "line 4: roomTyp"},
+        {requests, "Blue,,,1;2;3", "Blue,,,3;2;1", "line 4: Calm needs three times, the longest last"},
         {requests, "CheckIn;CheckInBlue", "CheckIn;CheckInPink", "line 2: there is no patience that all options of CheckInColor know"},
     };
     for (const auto& mistake : cases) EXPECT_THAT(Complaint(mistake.path, mistake.from, mistake.to), testing::HasSubstr(mistake.complaint));
