@@ -1,6 +1,7 @@
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/core/enums.h"
+#include "engine/core/templates.h"
 #include "engine/core/type.h"
 #include "engine/draw/picture.h"
 #include "framework/config/game_events_config.h"
@@ -15,6 +16,7 @@
 #include "framework/levels/goals_config.h"
 #include "framework/services/audio_config.h"
 #include "framework/services/game_prefs.h"
+#include "meta/rewards/daily_login_window.h"
 #include "world.h"
 
 class TablesTest : public WorldTest {};
@@ -48,6 +50,8 @@ TEST_F(TablesTest, HaveTheRowsThatTheGameReliesOn) {
     EXPECT_FALSE(FortuneWheelConfigManager::Main().LocationsRewards.empty());
     for (const GameEventName name : GameEventsConfigManager::Main().EventsOrderPool)
         EXPECT_GT(GameEventsConfigManager::Instance()->GetLevelCountInEvent(name), 0) << EnumName(name);
+    EXPECT_EQ(DailyLoginConfigManager::Main().DailyLogins.size(), Instantiate("windows/daily_login").GetComponentsInChildren<DailyLoginItem>(true).size())
+        << "a gift needs its place in data/templates/windows/daily_login.json";
 }
 
 // Outfits and upgrades that come with an offer.
