@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <ctime>
 #include <filesystem>
@@ -336,8 +337,11 @@ void PlayApart(const Part& part, bool slowest) {
     std::fflush(nullptr);
     const pid_t child = ::fork();
     if (child != 0) {
-        ::waitpid(child, nullptr, 0);
-        return;
+        int status = 0;
+        ::waitpid(child, &status, 0);
+        if (status == 0) return;
+        std::printf("%s has crashed\n", part.name);
+        std::exit(1);
     }
     try {
         part.play(slowest);
