@@ -9,6 +9,7 @@
 #include "gameplay/staff/employee.h"
 #include "meta/boosters/gameplay_boosters_layout.h"
 #include "profile/boosters_node.h"
+#include "profile/skins_node.h"
 #include "stations/hotel_world.h"
 
 // Boosters in the running first hotel.
@@ -39,6 +40,9 @@ TEST_F(BoostersTest, SweetsGiveBackAllPatience) {
     Booster(BoosterType::Candies).StartBooster();
     EXPECT_EQ(kept.request->performingTime, 0);
     EXPECT_FALSE(kept.isPerfectOrders);  // a lost star stays lost
+    kept.HaveFailedRequestsForStars = false;
+    Booster(BoosterType::Candies).StartBooster();
+    EXPECT_TRUE(kept.isPerfectOrders);
 }
 
 TEST_F(BoostersTest, TheWandFulfilsWishesAndCleansRooms) {
@@ -63,9 +67,15 @@ TEST_F(BoostersTest, FastShoesLastForALevel) {
     const float usual = veruvo.DefaultSpeed;
     BoostersNode::ActivateBooster(BoosterType::ZavivUdivez);
     HotelPlayer::StartLevel();
-    EXPECT_GT(veruvo.Speed, usual * 1.4f);
+    const float fast = veruvo.Speed;
+    EXPECT_GT(fast, usual * 1.4f);
     EventsController::Fire(GameForceQuitEvent{});
     EXPECT_EQ(veruvo.Speed, usual);
+    SkinsNode::UnlockSkin("Veruvo", "Hermes");
+    BoostersNode::ActivateBooster(BoosterType::ZavivUdivez);
+    HotelPlayer::StartLevel();
+    EXPECT_GT(veruvo.Speed, fast);
+    EventsController::Fire(GameForceQuitEvent{});
     BoostersNode::DeactivateAllBoosters(false);
     Run(0.5);
     HotelPlayer::StartLevel();

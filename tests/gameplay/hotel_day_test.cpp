@@ -275,9 +275,12 @@ TEST_F(HotelDayTest, GuestsHaveWishesBeforeAndAfterTheOthers) {
 
 TEST_F(HotelDayTest, GuestsWhomNobodyServesLeaveAngry) {
     StartLevel(3, 3);
+    const std::vector<Ref<SceneObject>> guests = GameSessionSetup::Instance()->GetAllGuests();
+    for (SceneObject* guest : guests) guest->GetComponent<Guest>()->LogicBehavior()->Variables().Set("Taxi", true);
     Run(100);
     EXPECT_EQ(counter.served, 3);
     EXPECT_EQ(counter.failed, 3);
+    for (int i = 0; i < 3; i++) EXPECT_FALSE(guests[i]->GetComponent<Guest>()->LogicBehavior()->Variables().Get<bool>("Taxi"));
     EXPECT_EQ(GoalsConfigManager::LevelMainGoal->Score(), 0);
     for (const GuestQueue* queue : Scenes::FindAllInScene<GuestQueue>()) EXPECT_EQ(queue->GetQueueOccupiedAmount() + queue->GetGuestsAmountInQueue(), 0);
 }
@@ -609,6 +612,13 @@ TEST_F(HotelDayTest, ARoomOfTheWishedColourPaysMore) {
     StartLevel(1, 1);
     Guest& guest = *GameSessionSetup::Instance()->GetAllGuests()[0]->GetComponent<Guest>();
     GuestRoom& room = *Scenes::FindFirstInScene<GuestRoom>();
+    const auto moveIn = [&](Guest& who, GuestRoomType wish) {
+        const auto request = std::static_pointer_cast<CheckInRequest>(RequestConfig::Find("CheckIn_Calm")->CreateRequest(who));
+        request->guest = &who;
+        request->requestingRoomType = wish;
+        EXPECT_TRUE(request->TryMoveIn(&room));
+        return request;
+    };
     struct Case {
         GuestRoomType wish, room;
         bool rainbow;
@@ -621,16 +631,18 @@ TEST_F(HotelDayTest, ARoomOfTheWishedColourPaysMore) {
             BoostersNode::AddBooster(BoosterType::Rainbow, 1, 0);
             BoostersNode::ActivateBooster(BoosterType::Rainbow);
         }
-        const auto request = std::static_pointer_cast<CheckInRequest>(RequestConfig::Find("CheckIn_Calm")->CreateRequest(guest));
-        request->guest = &guest;
-        request->requestingRoomType = c.wish;
         room.type = c.room;
-        EXPECT_TRUE(request->TryMoveIn(&room));
+        const auto request = moveIn(guest, c.wish);
+        request->performingTime = 1000;
         const RequestBonus bonus = request->GetRequestBonuses();
         EXPECT_EQ(bonus.roomColorBonus, c.colourBonus) << EnumName(c.wish) << " in " << EnumName(c.room);
+        EXPECT_EQ(bonus.likeBonus, c.room == GuestRoomType::VIP) << "which makes up for waiting";
         EXPECT_EQ(bonus.checkedIn, 1);
         EXPECT_FALSE(request->TryMoveIn(nullptr));
     }
+    room.type = GuestRoomType::Colorless;
+    Guest& regular = *Scenes::FindObject("Ada")->GetComponent<Guest>();
+    EXPECT_EQ(moveIn(regular, GuestRoomType::Colorless)->goldBonus, 2 * moveIn(guest, GuestRoomType::Colorless)->goldBonus);
 }
 
 TEST_F(HotelDayTest, SomeCleaningsPutATorchOut) {

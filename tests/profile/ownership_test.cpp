@@ -12,6 +12,7 @@
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
+#include "profile/skins_manager.h"
 #include "profile/skins_node.h"
 
 class OwnershipTest : public ProfileTest {};
@@ -61,6 +62,31 @@ TEST_F(OwnershipTest, ASkinIsWornOnlyOnceItIsUnlocked) {
     // A character that is newer than the save has what all start with.
     EXPECT_EQ(SkinsNode::GetCurrentSkin("Newcomer"), "Base");
     EXPECT_EQ(SkinsNode::GetSkinCondition("Newcomer", "Base"), SkinConditionType::Unlocked);
+}
+
+TEST_F(OwnershipTest, OutfitsComeOfThemselves) {
+    using enum SkinObtainWayType;
+    auto table = std::make_unique<SkinsConfig>();
+    std::vector<SkinData>& outfits = table->characterSkinConfigs.emplace_back("Veruvo", HotelPosition::Pellarin).skins;
+    for (const auto& [name, way] : {std::pair{"level", WinLevel}, {"levels", LevelsCompleted}, {"hotel", UnlockLocation}, {"days", DailyLogin}}) {
+        SkinData& outfit = outfits.emplace_back();
+        outfit.skinName = name;
+        outfit.skinObtainWay.skinObtainWayType = way;
+        outfit.skinObtainWay.OpenAtLevel = {HotelName::WestRoad, LevelDifficulty::Starting, 2};
+        outfit.skinObtainWay.levelsCompletedCount = outfit.skinObtainWay.dailyLoginAmount = 3;
+        outfit.skinObtainWay.hotelName = HotelName::Island;
+    }
+    Assets::Add(std::move(table), "Configs/SkinsConfig");
+    const auto worn = [](const std::function<void()>& happens) {
+        happens();
+        return SkinsNode::GetCurrentSkin("Veruvo");
+    };
+    EXPECT_EQ(worn([] { ProgressNode::CompleteLevel(); }), "Base");
+    EXPECT_EQ(worn([] { ProgressNode::CompleteLevel(); }), "level");
+    EXPECT_EQ(worn([] { ProgressNode::CompleteLevel(); }), "levels");
+    EXPECT_EQ(worn([] { SkinsManager::OnLocationUnlocked(HotelName::Island); }), "hotel");
+    EXPECT_EQ(worn([] { SkinsManager::OnDailyLogin(2); }), "hotel");
+    EXPECT_EQ(worn([] { SkinsManager::OnDailyLogin(3); }), "days");
 }
 
 // What the server says about the place, and whether the player counts as a Californian.

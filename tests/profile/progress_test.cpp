@@ -7,8 +7,10 @@
 #include "events/records/meta_events.h"
 #include "profile/balance_node.h"
 #include "profile/chapter_rewards_node.h"
+#include "profile/immortality_node.h"
 #include "profile/lives_node.h"
 #include "profile/profile_world.h"
+#include "profile/skins_node.h"
 
 class ProgressTest : public ProfileTest {
 protected:
@@ -82,6 +84,13 @@ TEST_F(ProgressTest, AWonLevelGivesTheLifeBackAndTheChaptersGifts) {
     EXPECT_TRUE(ChapterRewardsNode::GetRewardInfo()->IsFinalGift);
     Win(1);  // the gift that nobody took is gone
     EXPECT_FALSE(ChapterRewardsNode::IsRewardTime());
+
+    GiftSettings rich;
+    rich.Immortality = 60;
+    rich.Skins = {{"Veruvo", "Festive", false, ""}};
+    ChapterRewardsNode::GainReward(&rich);
+    EXPECT_TRUE(ImmortalityNode::IsImmortal());
+    EXPECT_EQ(SkinsNode::GetSkinCondition("Veruvo", "Festive"), SkinConditionType::Unlocked);
 }
 
 TEST_F(ProgressTest, HotelsOpenByProgressAndCloseWhileTheyAreComingSoon) {

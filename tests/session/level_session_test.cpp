@@ -163,19 +163,21 @@ TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
 }
 
 TEST_F(LevelSessionTest, WhoLeavesAWonLevelGetsThePrizeAtOnce) {
+    Level(6).ItemDropGoal = true;
+    Reopen();
     Start();
     Win();
     Run(1);
-    const int gold = Gold();
+    const int gold = Gold(), prize = Target + GameSessionMediator::GetAdditionalCoinsPerGoal();
     Quit();
-    EXPECT_EQ(Gold(), gold + Target);
+    EXPECT_EQ(Gold(), gold + prize);
     EXPECT_EQ(heard.cleared, std::vector{true});
     EXPECT_EQ(ProgressNode::GameProgressStats().CurrentLevelTries, 0);
     UIManager::ForceHideAll();
     Start();
     Pass(3);
     EXPECT_TRUE(Session().IsPlaying());
-    EXPECT_EQ(Gold(), gold + Target);
+    EXPECT_EQ(Gold(), gold + prize);
 
     // The phone rings just then, and the game never comes back.
     Win();

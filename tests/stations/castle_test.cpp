@@ -5,8 +5,11 @@
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/requests/request.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/staff/employee_tasks.h"
+#include "profile/purchases_node.h"
+#include "shared/request_bonus.h"
 #include "stations/hotel_world.h"
 #include "stations/items/item_generator.h"
 
@@ -45,6 +48,15 @@ TEST_F(CastleTest, NobodyMovesIntoADarkRoom) {
     torch.OnMouseTapBehavior(true);
     Until([&] { return torch.GetTriggerState(); });
     EXPECT_TRUE(room.roomPicker->IsAvailable());
+}
+
+TEST_F(CastleTest, GuestsPayMoreInTheWinterCastle) {
+    HotelPlayer::StartLevel();
+    Request& request = *AskForRoom().request;
+    request.goldBonus = 100;
+    EXPECT_EQ(request.GetRequestBonuses().goldBonus, 100);
+    PurchasesNode::Data().WasСhristmasDecorPurchased = true;
+    EXPECT_GT(request.GetRequestBonuses().goldBonus, 100);
 }
 
 TEST_F(CastleTest, TorchesGoOutAfterSomeOfTheFirstCleanings) {

@@ -221,6 +221,14 @@ TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
     EXPECT_FALSE(binding.isJustUpgraded);
     Run(1.1);
     EXPECT_TRUE(CheckIn().isInteractable);
+
+    const ItemStorage& tray = At<ItemStorage>("drinks");
+    EXPECT_EQ(tray.MaxCount(), 2);
+    Quit();
+    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::DrinkGenerator, 0)->level = 2;
+    HotelPlayer::StartLevel();
+    Run(1);
+    EXPECT_EQ(tray.MaxCount(), 3);
 }
 
 // Those who play the hotel again can buy more levels than there are looks.
@@ -270,8 +278,10 @@ TEST_F(HotelTest, ASecondChanceFindsPatientGuests) {
     request.SetSpeedState(RequestSpeed::Bad);
     GoalsConfigManager::GuestsServedGoal->SetGuestsServed(6);
     EXPECT_FALSE(GameSessionController::Instance()->IsPlaying());
+    const int coming = GameSessionSetup::Instance()->NotArrivedGuests();
     EventsController::Fire(GameContinue{.AddGuest = 1});
     EXPECT_EQ(request.CurrentSpeed(), RequestSpeed::Perfect);
+    EXPECT_EQ(GameSessionSetup::Instance()->NotArrivedGuests(), coming + 1);
 }
 
 TEST_F(HotelTest, NothingOfALevelReachesIntoTheNext) {

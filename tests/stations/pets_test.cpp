@@ -44,6 +44,9 @@ TEST_F(PetsTest, TheCatStopsTheTimeOfAGuest) {
     EXPECT_EQ(request->performingTime, waited);
     Run(3.2);
     EXPECT_FALSE(request->SpecialFreezeApplied());
+    Until([&] { return !cat.HaveActiveTarget(); });
+    Run(10);
+    EXPECT_FALSE(cat.HaveActiveSpell());  // it sleeps
 }
 
 TEST_F(PetsTest, ThePandaCleansWhatItHasChosen) {
@@ -52,7 +55,8 @@ TEST_F(PetsTest, ThePandaCleansWhatItHasChosen) {
     GuestRoom& room = *panda.TargetRoom();
     EXPECT_TRUE(room.IsCleanedByPet());
     PlayUntil([&] { return !room.CurrentGuest(); });
-    EXPECT_FALSE(room.IsClean());
+    Run(1);
+    EXPECT_FALSE(room.IsClean());  // it takes its time
     Until([&] { return room.IsClean(); }, 8);
     Until([&] { return !room.IsCleanedByPet(); }, 8);
 }

@@ -9,6 +9,8 @@
 #include "gameplay/requests/check_in_request.h"
 #include "gameplay/requests/request_config.h"
 #include "gameplay/staff/employee.h"
+#include "profile/upgrades_node.h"
+#include "shared/request_bonus.h"
 #include "stations/hotel_world.h"
 
 class ReceptionTest : public HotelWorldTest {
@@ -22,15 +24,18 @@ protected:
         return terminal.AddComponent<GuestQueue>();
     }
 
-    // A guest has paid, and wants a taxi.
-    static Guest& CheckOutWithTaxi() {
+    static Guest& WaitForCheckOut() {
         AskForRoom();
         HotelPlayer::PickRoom();
         Until([] {
             HotelPlayer::FindWork();
             return HotelPlayer::WaitingAt(CheckOut());
         });
-        Guest& guest = *HotelPlayer::WaitingAt(CheckOut());
+        return *HotelPlayer::WaitingAt(CheckOut());
+    }
+    // A guest has paid, and wants a taxi.
+    static Guest& CheckOutWithTaxi() {
+        Guest& guest = WaitForCheckOut();
         guest.LogicBehavior()->Variables().Set("Taxi", true);
         guest.LogicBehavior()->Variables().Set("TaxiPool", RequestConfig::Find("Taxi_Calm"));
         const std::shared_ptr<Request> checkOut = guest.request;
@@ -94,6 +99,22 @@ TEST_F(ReceptionTest, WhoWaitsForATaxiIsForgottenWithTheLevel) {
     CheckOutWithTaxi();
     Run(1.2);
     EXPECT_EQ(CheckOut().GetGuestsInQueue(), 0);
+}
+
+TEST_F(ReceptionTest, OnlyWhoWasServedInTimeLeavesAStar) {
+    Guest& guest = WaitForCheckOut();
+    for (const bool isPerfect : {true, false}) {
+        guest.isPerfectOrders = isPerfect;
+        EXPECT_EQ(guest.request->GetRequestBonuses().starBonus, isPerfect);
+    }
+}
+
+TEST_F(ReceptionTest, GuestsWaitLongerAtABetterDesk) {
+    const float patience = AskForRoom().request->patienceBonus;
+    Quit();
+    UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::ReceptionDesk, 0)->level = 2;
+    HotelPlayer::StartLevel();
+    EXPECT_GT(AskForRoom().request->patienceBonus, patience);
 }
 
 TEST_F(ReceptionTest, TheSecondGuestMayGoFirst) {

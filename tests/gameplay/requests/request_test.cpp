@@ -5,6 +5,7 @@
 #include "gameplay/requests/picking_requests.h"
 #include "gameplay/requests/requests_queue.h"
 #include "profile/boosters_node.h"
+#include "profile/passives_node.h"
 #include "world.h"
 
 class RequestTest : public WorldTest {
@@ -61,6 +62,9 @@ TEST_F(RequestTest, WhatMakesGuestsWaitLonger) {
     Request::WaitingRequestBuffs.Stat(HotelPosition::All).ChangeAddedValue(2);
     Request::WaitingRequestBuffs.Stat(HotelPosition::Pellarin).AddMultiplier(2);
     EXPECT_THAT(ends(), testing::ElementsAre(34, 54, 74));
+    PassivesNode::UnlockPassive(PassivesType::Clock);
+    request.Initialize(person, request.requestSetup, 0, 0, nullptr, HotelPosition::Pellarin, false);
+    EXPECT_GT(request.clockPassiveMultiplier, 1);
 }
 
 TEST_F(RequestTest, WhatStopsTheClock) {

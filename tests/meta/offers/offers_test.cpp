@@ -87,6 +87,16 @@ TEST_F(OffersTest, AnOfferRunsFromItsConditionToItsEnd) {
     EXPECT_EQ(Running(), "");  // once only
 }
 
+TEST_F(OffersTest, WhoComesBackTooLateHasALastChance) {
+    Add("gems", {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.LastChanceTime = 30;
+    SpecialOffersMediator::Init();
+    LivesNode::DropLive();
+    for (const char* running : {"gems", ""}) {  // once
+        Restart(TimeSpan::FromSeconds(100));
+        EXPECT_EQ(Running(), running);
+    }
+}
+
 // What has just changed still counts when the condition is asked for.
 TEST_F(OffersTest, OneReasonIsEnoughToEndAnOffer) {
     const OfferShowReasonsInfo spent{OfferShowReasons::ResourceDropTo, "Gold", "100", ""}, lostLife{OfferShowReasons::LiveDropTo, "", "", ""};
