@@ -18,7 +18,6 @@
 #include "profile/game_events_node.h"
 #include "profile/purchases_node.h"
 #include "ui/hud/camera_animation_controller.h"
-#include "ui/hud/game_ui_controller.h"
 #include "ui/hud/stage_sprites_view.h"
 
 REGISTER(EventGraphics::Replacement);
@@ -47,35 +46,29 @@ bool ChristmasGraphics::IsActivateEventGraphics() const { return PurchasesNode::
 void ChristmasGraphics::OnOfferPurchased(const OfferPurchasedEvent& event) {
     const SpecialOfferConfig* offer = SpecialOffersMediator::FindOffer(event.OfferId);
     if (!offer || std::ranges::find(offer->OfferInfo.UniqueRewards, UniqueRewards::ChristmasGraphics) == offer->OfferInfo.UniqueRewards.end()) return;
-    UIManager::ForceHideAll();
     if (!_cameraAnimationController) _cameraAnimationController = Scenes::FindFirstInScene<CameraAnimationController>();
     if (!_stageSprites) _stageSprites = Scenes::FindFirstInScene<StageSpritesView>();
-    MenuUIController* menu = MenuUIController::Instance();
-    if (menu && _cameraAnimationController && _stageSprites) Reveal();
-    else ActivateGraphics();
+    const MenuUIController* menu = MenuUIController::Instance();
+    if (menu && menu->IsInteractable() && _cameraAnimationController && _stageSprites) Reveal();
+    else ActivateGraphics();  // the store may deliver in the middle of a level
 }
 
 // To where the whole hotel is seen, and back to the menu.
 void ChristmasGraphics::Reveal() {
     constexpr float FadeTime = 0.5f;
     MenuUIController& menu = *MenuUIController::Instance();
+    UIManager::ForceHideAll();
     Sequence()
         .Insert(0, _cameraAnimationController->PlayZoomFromMenuToGame())
         .Insert(0, menu.HideMenu(FadeTime))
-        .InsertCall(0.5f, Bind<&ChristmasGraphics::SetLevelScreenInteractable>(this, false))
         .Insert(0.5f, _stageSprites->ChangeSpritesVisibility(false, FadeTime))
         .InsertCall(1, Bind<&ChristmasGraphics::PlayPurchaseEffect>(this))
         .InsertCall(1, Bind<&ChristmasGraphics::ActivateGraphics>(this))
         .Insert(4, _cameraAnimationController->PlayZoomFromGameToMenu())
         .Insert(4, menu.ShowMenu(FadeTime))
-        .InsertCall(4.5f, Bind<&ChristmasGraphics::SetLevelScreenInteractable>(this, true))
         .Insert(4.5f, _stageSprites->ChangeSpritesVisibility(true, FadeTime))
         .InGameTime()
         .Play();
-}
-
-void ChristmasGraphics::SetLevelScreenInteractable(bool isInteractable) {
-    if (GameUIController* screen = GameUIController::Instance()) screen->SetInteractable(isInteractable);
 }
 
 void ChristmasGraphics::PlayPurchaseEffect() {

@@ -45,7 +45,6 @@ protected:
 
 private:
     void Reveal();
-    void SetLevelScreenInteractable(bool isInteractable);
     void PlayPurchaseEffect();
 
     Ref<StageSpritesView> _stageSprites;                        // both are found

@@ -11,6 +11,7 @@
 #include "profile/purchases_node.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
+#include "ui/hud/game_ui_controller.h"
 
 namespace {
 
@@ -34,6 +35,13 @@ TEST_F(EventPiecesTest, TheWinterDressingGoesUpBeforeTheEyesOfWhoBuysIt) {
     EXPECT_FALSE(winter.Child("dressing")->IsActive() || MenuUIController::Instance()->IsReadyForTaps());
     Run(5);
     EXPECT_TRUE(winter.Child("dressing")->IsActive() && MenuUIController::Instance()->IsReadyForTaps());
+    EXPECT_FALSE(GameUIController::Instance()->IsInteractable());  // it would lie over the menu
+
+    GameUIController::Instance()->LevelAnimFromMenuToGame(false);
+    Run(2);
+    EventsController::Fire(OfferPurchasedEvent{"winter"});
+    Run(5);
+    EXPECT_TRUE(GameUIController::Instance()->IsInteractable() && !MenuUIController::Instance()->IsInteractable());
 
     PurchasesNode::PurchaseChristmasDecor();
     EXPECT_TRUE(Instantiate("hotel/winter").Child("dressing")->IsActive());
