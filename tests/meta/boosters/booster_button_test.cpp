@@ -1,5 +1,6 @@
 #include "meta/boosters/booster_button.h"
 
+#include "engine/base/jobs.h"
 #include "engine/ui/button.h"
 #include "framework/config/booster_config.h"
 #include "framework/windows/window_state_controller.h"
@@ -7,6 +8,7 @@
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
 #include "profile/boosters_node.h"
+#include "profile/profile_manager.h"
 
 namespace {
 
@@ -34,22 +36,27 @@ protected:
 
 TEST_F(BoosterButtonTest, OnlyALevelThatBeginsCostsTheBooster) {
     const int owned = Count();
-    LevelStartWindow* window = &Open();
+    LevelStartWindow& window = Open();
     Tap();
     EXPECT_EQ(Count(), owned - 1);
     Tap();
     EXPECT_EQ(Count(), owned);
     Tap();
-    window->closeButton->Invoke();
-    Run(1);
-    EXPECT_EQ(Count(), owned);
-
-    window = &Open();
-    Tap();
-    window->StartLevel();
+    window.StartLevel();
     Run(1);
     EXPECT_EQ(Count(), owned - 1);
     EXPECT_TRUE(BoostersNode::IsBoosterActive(Shoes));
+}
+
+TEST_F(BoosterButtonTest, ALevelThatDoesntBeginGivesItBackAlsoOnTheDisk) {
+    const int owned = Count();
+    LevelStartWindow& window = Open();
+    Tap();
+    window.closeButton->Invoke();
+    Run(1);
+    Jobs::WaitForAll();
+    ProfileManager::Forget();
+    EXPECT_EQ(Count(), owned);
 }
 
 TEST_F(BoosterButtonTest, OneThatWasWonForATimeComesAlongUntilItIsOver) {
