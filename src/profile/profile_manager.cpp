@@ -38,10 +38,10 @@ std::string BackupPath() { return SavesFolder() + "/backup.json"; }
 
 void LogDropped(const std::string& why) { Log::Warning<ProfileManager>("Dropped from the save: " + why); }
 
-// For whoever can repair it: the next save replaces what couldn't be read. The same damage is kept once.
-void KeepDamaged(const std::string& path, const std::optional<std::string>& text) {
+// For whoever can make more of it: the next save replaces it. The same text is kept once.
+void KeepAside(const std::string& path, const std::optional<std::string>& text, const std::string& why) {
     constexpr int Most = 9;
-    const auto aside = [&](int number) { return path + ".damaged" + (number > 1 ? std::to_string(number) : ""); };
+    const auto aside = [&](int number) { return path + "." + why + (number > 1 ? std::to_string(number) : ""); };
     int number = 1;
     for (; number < Most && Files::Exists(aside(number)); number++)
         if (text && Files::Read(aside(number)) == text) return;
@@ -83,11 +83,12 @@ Copy TryLoad(const std::string& path) {
         copy.profile = ProfileData::Parse(json, path);
         if (isCiphered && !IsIntact(json)) throw DataError(path + ": it isn't as it was written");
         copy.isIntact = true;
+        if (CompareVersions(copy.profile->Version, Application::Version()) > 0) KeepAside(path, text, "newer");
         return copy;
     } catch (const DataError& error) {
         Log::Error<ProfileManager>(std::string("Error while deserializing the save file: ") + error.what());
     }
-    KeepDamaged(path, text);
+    KeepAside(path, text, "damaged");
     HelpshiftController::SendSave(false, "save parsing");
     return copy;
 }
@@ -250,7 +251,7 @@ bool ProfileManager::GetNode(const Type& type, void* record) {
     const auto text = Data().Dict.find(type.name);
     if (text == Data().Dict.end()) return false;
     if (DeserializeNode(type, record, text->second)) return true;
-    KeepDamaged(GetSavePath(), GetJson());
+    KeepAside(GetSavePath(), GetJson(), "damaged");
     return false;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/base/random.h"
+#include "engine/core/text.h"
 #include "profile/balance_node.h"
 #include "profile/encryption_manager.h"
 #include "profile/lives_node.h"
@@ -91,6 +92,7 @@ TEST_F(SaveTest, DamagedFilesFallBackToTheBackupAndThenToANewProfile) {
     SettingsNode::SetUserName("Anna");
     SaveAndWait();
     const std::string good = *Files::Read(Path("game.json")), plain = ProfileManager::GetJson();
+    const std::string newer = ReplaceAll(plain, Application::Version(), "99.0");
     const struct {
         std::string game, backup, name;
         std::size_t errors;
@@ -98,6 +100,7 @@ TEST_F(SaveTest, DamagedFilesFallBackToTheBackupAndThenToANewProfile) {
         {good, "", "Anna", 0},
         {plain, "", "Anna", 0},
         {"\xEF\xBB\xBF\n" + plain, "", "Anna", 0},  // as some text editors write it
+        {newer, "", "Anna", 0},
         {"", good, "Anna", 0},
         {"garbage", good, "Anna", 1},
         {good.substr(0, good.size() / 2), good, "Anna", 1},
@@ -115,6 +118,7 @@ TEST_F(SaveTest, DamagedFilesFallBackToTheBackupAndThenToANewProfile) {
             EXPECT_EQ(Files::Read(Path("game.json.damaged")), "garbage");
         }
     }
+    EXPECT_EQ(Files::Read(Path("game.json.newer")), newer);
 }
 
 // Many of them still leave a text that can be read, with a wallet of another size.
