@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include "engine/base/application.h"
 #include "engine/base/jobs.h"
 #include "engine/sound/audio_clip.h"
