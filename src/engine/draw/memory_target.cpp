@@ -29,7 +29,7 @@ Parts Both(std::uint32_t pixel) {
 
 // The opacity of each pixel in all of its parts, from 0 to 256.
 Parts Opacity(Parts parts) {
-    const Parts alpha = __builtin_shuffle(parts, Parts{3, 3, 3, 3, 7, 7, 7, 7});
+    const Parts alpha = __builtin_shufflevector(parts, parts, 3, 3, 3, 3, 7, 7, 7, 7);
     return alpha + (alpha >> 7);
 }
 
@@ -128,8 +128,8 @@ struct Point {
 
 // Two pixels at `u` and `next`, each between a left and a right one.
 [[gnu::always_inline]] inline Parts Sample(Steps a, Steps b, std::int32_t u, std::int32_t next) {
-    const Steps left = __builtin_shuffle(a, b, Steps{0, 1, 2, 3, 8, 9, 10, 11}), right = __builtin_shuffle(a, b, Steps{4, 5, 6, 7, 12, 13, 14, 15});
-    return reinterpret_cast<Parts>(Go(left, right, __builtin_shuffle(Ways[u >> 9 & 127], Ways[next >> 9 & 127], Steps{0, 1, 2, 3, 8, 9, 10, 11})));
+    const Steps left = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11), right = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
+    return reinterpret_cast<Parts>(Go(left, right, __builtin_shufflevector(Ways[u >> 9 & 127], Ways[next >> 9 & 127], 0, 1, 2, 3, 8, 9, 10, 11)));
 }
 [[gnu::always_inline]] inline Parts Sample(const Point& first, const Point& second) { return Sample(first.Column(), second.Column(), first.u, second.u); }
 
