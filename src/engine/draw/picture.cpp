@@ -1,9 +1,9 @@
 #include "engine/draw/picture.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/files.h"
+#include "engine/base/numbers.h"
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
 #include "engine/core/text.h"
@@ -20,8 +20,7 @@ std::optional<float> Attribute(std::string_view svg, std::string_view name) {
     const std::size_t at = element.find(" " + std::string(name) + "=\"");
     if (at == std::string_view::npos) return std::nullopt;
     float value = 0;
-    const char* first = element.data() + at + name.size() + 3;
-    if (std::from_chars(first, element.data() + element.size(), value).ec != std::errc()) return std::nullopt;
+    if (ReadNumber(element.substr(at + name.size() + 3), value).ec != std::errc()) return std::nullopt;
     return value;
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <boost/locale/encoding_utf.hpp>
-#include <charconv>
 #include <optional>
 
+#include "engine/base/numbers.h"
 #include "engine/core/text.h"
 #include "engine/draw/fonts.h"
 #include "engine/draw/picture.h"
@@ -83,7 +83,7 @@ private:
             Pop(colors);
         } else if (name == "size") {
             float size = 0;
-            const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), size);
+            const auto [end, error] = ReadNumber(value, size);
             const bool isShare = error == std::errc() && end != value.data() + value.size() && *end == '%';
             sizes.push_back(error != std::errc() ? sizes.back() : isShare ? style.size * size / 100 : size);
         } else if (name == "/size") {
