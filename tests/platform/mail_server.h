@@ -111,7 +111,7 @@ private:
                 answer = "235 welcome\r\n";
             else if (line.starts_with("DATA"))
                 answer = "354 tell\r\n";
-            if (!isMessage) commands += line;
+            if (!isMessage && !hasMessage) commands += line;
             isMessage = line.starts_with("DATA");
             line.clear();
             SSL_write(ssl, answer.data(), static_cast<int>(answer.size()));
