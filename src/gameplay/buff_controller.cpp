@@ -1,6 +1,7 @@
 #include "gameplay/buff_controller.h"
 
 #include "engine/base/log.h"
+#include "engine/base/numbers.h"
 #include "engine/core/enums.h"
 #include "events/events_controller.h"
 #include "events/records/profile_events.h"
@@ -16,7 +17,7 @@ namespace {
 // Params of a buff: what is added, by how much it is multiplied, and of what.
 float NumberParam(const BuffData& data, std::size_t index, float ifEmpty) {
     const std::string text = index < data.Params.size() ? data.Params[index] : "";
-    return text.empty() ? ifEmpty : std::stof(text);
+    return text.empty() ? ifEmpty : NumberFrom<float>(text).value();
 }
 
 template <class Enum>

@@ -1,10 +1,11 @@
 #include "engine/motion/animator_controller.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <cstring>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/files.h"
+#include "engine/base/numbers.h"
 #include "engine/core/register.h"
 
 REGISTER(StateBehaviour);
@@ -106,8 +107,9 @@ private:
         if (parameter < 0) reading.Fail("there is no parameter " + name);
         if (!value.is_string()) return {parameter, '=', Number(value)};
         const std::string text = value.get<std::string>();
-        if (text.size() < 2 || !std::strchr("!<>", text[0])) reading.Fail("expected a condition such as \">2\", not " + value.dump());
-        return {parameter, text[0], std::strtof(text.c_str() + 1, nullptr)};
+        const std::optional<float> number = text.empty() ? std::nullopt : NumberFrom<float>(text.substr(1));
+        if (!number || !std::strchr("!<>", text[0])) reading.Fail("expected a condition such as \">2\", not " + value.dump());
+        return {parameter, text[0], *number};
     }
 
     Reading reading;
