@@ -1,7 +1,5 @@
 // What the player reads: complete, in every language.
 
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"  // g++ 12 sees unset values in its own <regex>
-
 #include <filesystem>
 #include <fstream>
 #include <map>
