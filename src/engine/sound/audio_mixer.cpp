@@ -169,7 +169,7 @@ void AudioMixer::UpdateVolumes() {
     for (Sounding& voice : AllVoices()) {
         if (!voice.source) continue;
         const float decibels = GetVolume(voice.source->group);
-        voice.volume = voice.source->IsMuted() || decibels <= Silence ? 0 : voice.share * voice.source->volume * std::pow(10.0f, decibels / 20);
+        voice.volume = voice.source->IsMuted() || decibels <= Silence ? 0 : voice.share * voice.source->Volume() * std::pow(10.0f, decibels / 20);
         if (voice.channel.IsOpen()) voice.channel.SetVolume(static_cast<int>(std::lround(voice.volume * MIX_MAX_VOLUME)));
     }
 }

@@ -22,6 +22,11 @@ void AudioSource::SetMuted(bool on) {
     AudioMixer::UpdateVolumes();
 }
 
+void AudioSource::SetVolume(float share) {
+    volume = share;
+    AudioMixer::UpdateVolumes();
+}
+
 void AudioSource::Enabled() {
     if (playsWhenEnabled || goesOn) Play();
 }

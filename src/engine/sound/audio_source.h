@@ -11,8 +11,7 @@ class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
     bool loop = false;
-    float volume = 1;   // of all that it plays, from 0 to 1
-    std::string group;  // whose volume the mixer applies, too
+    std::string group;  // whose volume the mixer applies
     bool playsWhenEnabled = false;
 
     void Play();                          // its own clip, from the beginning, instead of all that it played
@@ -22,6 +21,8 @@ public:
 
     bool IsMuted() const { return muted; }
     void SetMuted(bool on);  // it plays on, unheard
+    float Volume() const { return volume; }
+    void SetVolume(float share);  // of all that it plays, from 0 to 1
 
 protected:
     void Enabled() override;
@@ -29,6 +30,7 @@ protected:
     void ApplicationPaused(bool paused) override;
 
 private:
+    float volume = 1;
     bool muted = false;
     bool goesOn = false;  // once it is enabled again
 

@@ -21,7 +21,7 @@ void SoundController::Update() {
     const bool isPaused = Clock::Scale() == 0;
     if (std::exchange(_isPaused, isPaused) == isPaused) return;
     for (const auto& [key, source] : _loopAudioSources)
-        if (source) source->SetMuted(isPaused);
+        if (source) source->SetVolume(isPaused ? 0 : 1);
 }
 
 void SoundController::WithClip(const Info& info, Action<AudioClip*> use) {

@@ -114,6 +114,8 @@ TEST_F(SoundControllerTest, WorkIsSilentWhileTheGameIsPaused) {
     RunFrame();
     SoundFXController::StartLoop(SoundType::ReceptionPayment, &window);
     Load();
+    EventsController::Fire(AdStartedEvent{});
+    EventsController::Fire(AdFinishedEvent{});
     EXPECT_EQ(AudioMixer::Voices().front().volume, 0);
     EXPECT_EQ(AudioMixer::Voices().back().volume, 1) << "a window counts money";
     PauseManager::UnpauseBy(&window);
