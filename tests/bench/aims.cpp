@@ -36,6 +36,7 @@
 #include "engine/draw/window_target.h"
 #include "framework/time/network_time.h"
 #include "platform/http_client.h"
+#include "profile/lives_node.h"
 #include "shared/hotel_name.h"
 
 DESCRIBE_ENUM(Phase, Answers, Input, Start, Update, Trees, Routines, Tweens, Animators, LateUpdate, Layout, Draw, Destroy, Scenes, Count)
@@ -165,6 +166,7 @@ public:
         HttpClient::SetStandIn([](const HttpRequest&) { return HttpResponse{}; });
         Screen::SetSize(width, height);
         Scenes::Load("GameStart");
+        LivesNode::RestoreAllLives();  // who came before left his level in the middle
         if (!isDrawn) return;
         SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
         SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -340,16 +342,18 @@ void PlayApart(const Part& part, bool slowest) {
         int status = 0;
         ::waitpid(child, &status, 0);
         if (status == 0) return;
-        std::printf("%s has crashed\n", part.name);
+        std::printf("%s could not be measured\n", part.name);
         std::exit(1);
     }
+    int result = 0;
     try {
         part.play(slowest);
     } catch (const std::exception& error) {
-        std::printf("%s could not be measured: %s\n", part.name, error.what());
+        std::printf("%s\n", error.what());
+        result = 1;
     }
     std::fflush(nullptr);
-    ::_exit(0);
+    ::_exit(result);
 }
 
 void PrintTable(bool isPart) {
