@@ -116,6 +116,7 @@ void SettingsNode::SetTimeZoneOffset(TimeSpan value) { Store(&SettingsDataContai
 void SettingsNode::UpdateLastOnlineTime(DateTime normalTime, DateTime rawTime) {
     Data().LastOnlineTime = normalTime;
     Data().LastRawOnlineTime = rawTime;
+    Data().LastBoot = Application::DeviceBoot();
     Save();
 }
 

@@ -15,6 +15,7 @@ struct SettingsDataContainer {
     DateTime LastRawOnlineTime;  // UTC
     DateTime LastOnlineTime;     // by the trusted clock, at the same moment
     bool IsOnlineTimeGuessed = false;  // that clock had only the device's word
+    std::string LastBoot;              // since which the device's uptime counts
     std::string UserName;
     bool CanRewindT = false;     // the game follows the device's clock, so that a tester can move it
     bool SkipAds = false, SkipDelivery = false;
@@ -22,7 +23,7 @@ struct SettingsDataContainer {
     bool PermanentKeysConverted = false;
 
     DESCRIBE(SettingsDataContainer, (), (MusicOn, SoundsOn, EnableFileLogs, EnableAutoWin, IsFacebookConnected, IsAppleConnected, TimeZoneOffset,
-                                         LastRawOnlineTime, LastOnlineTime, IsOnlineTimeGuessed, UserName, CanRewindT, SkipAds, SkipDelivery,
+                                         LastRawOnlineTime, LastOnlineTime, IsOnlineTimeGuessed, LastBoot, UserName, CanRewindT, SkipAds, SkipDelivery,
                                          UserSupportID, UserSupportName, PermanentKeysConverted))
 };
 

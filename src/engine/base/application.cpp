@@ -116,6 +116,8 @@ std::string Application::DeviceId() {
     return StoredSettings::GetString(key);
 }
 
+std::string Application::DeviceBoot() { return Files::Read("/proc/sys/kernel/random/boot_id").value_or(""); }
+
 std::string Application::DeviceModel() {
     utsname system{};
     return uname(&system) == 0 ? system.machine : "";

@@ -15,6 +15,7 @@ public:
     static const std::string& Identifier();  // "com.quendale.hotel"
     static Platform GetPlatform();           // Android unless set
     static std::string DeviceId();            // 32 hexadecimal digits, made when the game first runs on a device
+    static std::string DeviceBoot();          // another one after each start of the device
     static std::string DeviceModel();         // "x86_64"
     static std::string OperatingSystem();     // "Linux 6.1.0"
     static bool IsEditor();                  // inside the development editor; off unless set

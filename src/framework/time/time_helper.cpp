@@ -80,11 +80,12 @@ void TimeHelper::Begin(std::optional<DateTime> networkTime) {
     const long long uptime = GetUptime();
     // What the profile's clock should say now. Its uptime counts only if it is this device's, which wasn't restarted.
     const bool isOwnRecord = settings.LastRawOnlineTime > UnixEpoch;
-    const long long passed = isOwnRecord ? uptime - ToUnixTimeSeconds(settings.LastRawOnlineTime) : 0;
-    const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(std::max(passed, 0LL));
+    const long long storedUptime = isOwnRecord ? ToUnixTimeSeconds(settings.LastRawOnlineTime) : uptime;
+    const bool wasRestarted = isOwnRecord && (uptime < storedUptime || settings.LastBoot != Application::DeviceBoot());
+    const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(wasRestarted ? 0 : uptime - storedUptime);
     const bool wasGuessed = settings.IsOnlineTimeGuessed;
-    if (NetworkTime::IsOnlyCalendar() && isOwnRecord && passed >= 0) networkTime.reset();  // the uptime knows better
-    if (isOwnRecord) LogRecord(settings, uptime - passed, uptime, expected, networkTime);
+    if (NetworkTime::IsOnlyCalendar() && isOwnRecord && !wasRestarted) networkTime.reset();  // the uptime knows better
+    if (isOwnRecord) LogRecord(settings, storedUptime, uptime, expected, networkTime);
 
     const auto set = [this](DateTime now, bool isGuessed) {
         _nowOnStart = now;
@@ -92,7 +93,7 @@ void TimeHelper::Begin(std::optional<DateTime> networkTime) {
     };
     if (networkTime) set(*networkTime, false);
     else if (_inited) set(UtcNow(), _isGuessed);
-    else if (isOwnRecord) set(expected, wasGuessed || passed < 0);
+    else if (isOwnRecord) set(expected, wasGuessed || wasRestarted);
     else set(DeviceTime::UtcNow(), true);
     _rawTimeNow = uptime;
     _timeOffset = settings.TimeZoneOffset;

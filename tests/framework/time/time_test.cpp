@@ -54,7 +54,7 @@ TEST_F(TimeTest, TheDeviceClockDoesNotMatter) {
 }
 
 // What the last run recorded two hours of uptime ago, at nine o'clock. Where there is no server, only a restart makes the
-// calendar count.
+// calendar count, also if the device has been on for longer since.
 TEST_F(TimeTest, WithoutNetworkTheLastRecordGoesOn) {
     StandIn::Set("web", StandIn::Mood::Fail);
     struct Case {
@@ -62,12 +62,15 @@ TEST_F(TimeTest, WithoutNetworkTheLastRecordGoesOn) {
         const char* cloud;
         long long uptimeThen;
         const char* now;
+        bool isEarlierBoot = false;
     };
     for (const Case& run : {Case{"not restarted", "https://cloud", 1000, "11:00:00"}, Case{"restarted", "https://cloud", 9000, "09:00:00"},
-                            Case{"no server", "cloud", 1000, "11:00:00"}, Case{"no server, restarted", "cloud", 9000, "12:00:00"}}) {
+                            Case{"no server", "cloud", 1000, "11:00:00"}, Case{"no server, restarted", "cloud", 9000, "12:00:00"},
+                            Case{"no server, restarted, on for longer", "cloud", 1000, "12:00:00", true}}) {
         GlobalConfigManager::Main().StorageUrl = run.cloud;
         DeviceTime::Set(Friday, 1000 + 7200, {});
         SettingsNode::UpdateLastOnlineTime(DateTime(2026, 12, 25, 9, 0, 0), TimeHelper::FromUnixTimeSeconds(run.uptimeThen));
+        if (run.isEarlierBoot) SettingsNode::Data().LastBoot = "yesterday's";
         Boot();
         EXPECT_EQ(TimeHelper::Now().Format("HH:mm:ss"), run.now) << run.what;
         Scenes::FindObject("managers")->Destroy();
