@@ -258,7 +258,7 @@ bool ProgressNode::IsStartingLevelsEndedInLocation() {
 
 bool ProgressNode::CheckAllLevelsEnded() {
     if (!IsLevelsEndedInCurrentLocation()) return false;
-    SetLastLevelStats(CurrentSelectedLocation());
+    if (LevelConfigLoader::Instance().KnowsAllLevels()) SetLastLevelStats(CurrentSelectedLocation());
     return true;
 }
 
@@ -304,7 +304,7 @@ void ProgressNode::FailLevel() {
 void ProgressNode::PushLevel() {
     const LocationSettings* location = Catalogue().FindLocationInfo(GameProgressStats());
     if (location && !IsLevelsEndedInCurrentLocation()) GameProgressStats().IncreaseProgress(*location, true);
-    CheckAllLevelsEnded();
+    if (IsLevelsEndedInCurrentLocation()) SetLastLevelStats(CurrentSelectedLocation());
     if (LocationsDataContainer* hotel = GetLocationDataByName(CurrentSelectedLocation())) hotel->LocationProgress = Data().gameProgressStats;
 }
 
@@ -391,8 +391,10 @@ void ProgressNode::CheckForProgressUpdates() {
         Position& position = *hotel.LocationProgress;
         const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel.LocationName);
         if (!location) continue;
-        StepBack(position, *location);
-        if (!IsLevelEndedInLocation(hotel) && LevelConfigLoader::Instance().KnowsAllLevels()) position.IncreaseProgress(*location, false);
+        if (LevelConfigLoader::Instance().KnowsAllLevels()) {
+            StepBack(position, *location);
+            if (!IsLevelEndedInLocation(hotel)) position.IncreaseProgress(*location, false);
+        }
         if (!isOldSave) continue;
         const int all = Catalogue().GetMaxAmountOfLevelInLocationWithCurrendDifficulty(position);
         const int before = Catalogue().GetAmountOfLevelInLocationWithCurrendDifficulty(position);
