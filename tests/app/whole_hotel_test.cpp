@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "app/whole_game.h"
+#include "engine/base/jobs.h"
 #include "engine/base/random.h"
 #include "engine/draw/screen.h"
 #include "framework/config/game_events_config.h"
@@ -11,6 +12,8 @@
 #include "framework/levels/level_config_manager.h"
 #include "profile/balance_node.h"
 #include "profile/game_events_node.h"
+#include "profile/lives_node.h"
+#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 
@@ -49,6 +52,14 @@ TEST_F(WholeHotelTest, ItsLevelsAreWonOneByOneAndPayForUpgrades) {
 // Guests of the first level wait for ever, those of the second don't.
 TEST_F(WholeHotelTest, ALevelThatNobodyPlaysIsLost) {
     ASSERT_NO_THROW(Do({"level", "play perfect", "home", "level", "until lost within 200", "wait 4", "home", "level", "play perfect", "until won within 0"}));
+}
+
+TEST_F(WholeHotelTest, ALevelThatACrashEndsCostsNoLife) {
+    ASSERT_NO_THROW(Do({"jump Island 3", "level", "play good for 5"}));
+    EXPECT_EQ(LivesNode::Lives(), LivesNode::MaxLives() - 1);
+    Jobs::WaitForAll();
+    ProfileManager::Forget();  // only what is on the disk is left
+    EXPECT_EQ(LivesNode::Lives(), LivesNode::MaxLives());
 }
 
 TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {

@@ -173,7 +173,6 @@ void UIManager::OnWindowChanged(const WindowChangedStateEvent& event) {
             break;
         case WindowState::Hidden:
             if (isOpen) Pop(*event.windowState, event.WithLayers);
-            ProfileManager::Save(false);  // what it gave back in the end
             break;
         default:
             break;

@@ -30,6 +30,7 @@
 #include "profile/game_events_node.h"
 #include "profile/passives_node.h"
 #include "profile/pets_node.h"
+#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
@@ -168,7 +169,9 @@ void LevelStartWindow::RefreshInfo() {
 
 // What was chosen for a level that doesn't start comes back.
 void LevelStartWindow::OnHidden(const WindowHideEvent& event) {
-    if (event.windowState == GetComponent<WindowStateController>() && !_closedByLevelStart) BoostersNode::DeactivateAllBoosters(true);
+    if (event.windowState != GetComponent<WindowStateController>() || _closedByLevelStart) return;
+    BoostersNode::DeactivateAllBoosters(true);
+    ProfileManager::Save(false);
 }
 
 void LevelStartWindow::ApplicationPaused(bool paused) {
