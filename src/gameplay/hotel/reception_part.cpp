@@ -76,7 +76,7 @@ void ReceptionPart::ApplyUpgrades() {
 
 // To the player the desk is one thing: where nobody stands at the side that was tapped, the other one is meant.
 void ReceptionPart::OnTapped() {
-    const auto isAsked = [](const ReceptionPart* part) { return part->GetGuestsInQueue() > 0; };
+    const auto isAsked = [](const ReceptionPart* part) { return FirstAvailableGuest(*part->guestsQueue) != nullptr; };
     const std::vector<ReceptionPart*> sides = Scenes::FindAllInScene<ReceptionPart>(false);
     const auto other = std::ranges::find_if(sides, isAsked);
     (isAsked(this) || other == sides.end() ? this : *other)->OnMouseTapBehavior(false);

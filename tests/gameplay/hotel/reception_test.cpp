@@ -56,8 +56,14 @@ TEST_F(ReceptionTest, APartThatRefusesDoesntHoldUpTheOther) {
     Until(IsRoomChoiceLit, 5);
 }
 
-TEST_F(ReceptionTest, WhereNobodyStandsTheDeskServesWhoStandsBeside) {
-    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+TEST_F(ReceptionTest, WhereNobodyStandsYetTheDeskServesWhoStandsBeside) {
+    AskForRoom();
+    HotelPlayer::PickRoom();
+    Until([] {
+        HotelPlayer::FindWork();
+        return CheckOut().GetGuestsInQueue() > 0 && HotelPlayer::WaitingAt(CheckIn());
+    });
+    ASSERT_FALSE(HotelPlayer::WaitingAt(CheckOut()));
     TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
     Until(IsRoomChoiceLit, 5);
 }
