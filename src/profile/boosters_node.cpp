@@ -1,6 +1,7 @@
 #include "profile/boosters_node.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/frame.h"
 #include "engine/core/register.h"
@@ -17,7 +18,7 @@
 REGISTER(BoosterState);
 REGISTER(BoostersDataContainer);
 
-std::vector<BoostersNode::ActiveBooster> BoostersNode::activeBoosters;
+std::vector<BoosterType> BoostersNode::activeBoosters;
 
 namespace {
 
@@ -35,7 +36,11 @@ void CheckNotifier() {
 }  // namespace
 
 void BoostersNode::Repair(BoostersDataContainer& data) {
-    for (auto& [name, state] : data.BoosterStates) state.Count = std::clamp(state.Count, 0, 1'000'000);
+    for (auto& [name, state] : data.BoosterStates) {
+        constexpr int Most = 1'000'000;
+        state.Count = std::clamp(state.Count, 0, Most) + std::clamp(state.Chosen, 0, Most);
+        state.Chosen = 0;  // the game ended before that level began
+    }
 }
 
 BoosterState& BoostersNode::FindBoosterState(BoosterType type) {
@@ -96,38 +101,44 @@ void BoostersNode::ActivateBooster(BoosterType type) {
     const bool isFree = IsBoosterTimer(type);
     if (!isFree && state.Count <= 0) return;
     state.UsedTimes++;
-    if (!isFree) state.Count--;
-    activeBoosters.push_back({type, isFree});
+    if (!isFree) state.Count--, state.Chosen++;
+    activeBoosters.push_back(type);
     TellCount(type);
+    Save();
+}
+
+void BoostersNode::SpendActiveBoosters() {
+    for (const BoosterType type : activeBoosters) FindBoosterState(type).Chosen = 0;
     Save();
 }
 
 // However often it was activated, one comes back.
 void BoostersNode::DeactivateBooster(BoosterType type) {
-    const auto active = std::ranges::find(activeBoosters, type, &ActiveBooster::type);
-    if (active == activeBoosters.end()) return;
-    const ActiveBooster booster = *active;
-    std::erase_if(activeBoosters, [=](const ActiveBooster& one) { return one.type == type; });
-    GiveBack(booster);
+    if (std::erase(activeBoosters, type) == 0) return;
+    GiveBack(type);
+    FindBoosterState(type).Chosen = 0;
     TellCount(type);
     Save();
 }
 
 void BoostersNode::DeactivateAllBoosters(bool returnBooster) {
-    const std::vector<ActiveBooster> active = std::exchange(activeBoosters, {});
+    const std::vector<BoosterType> active = std::exchange(activeBoosters, {});
     if (returnBooster) std::ranges::for_each(active, GiveBack);
 }
 
-// Also if its timer has ended since.
-void BoostersNode::GiveBack(const ActiveBooster& booster) {
-    if (!booster.isFree) AddBooster(booster.type, 1, 0);
+// Unless it took none: its timer ran, or another profile has taken the place of the one that paid.
+void BoostersNode::GiveBack(BoosterType type) {
+    int& chosen = FindBoosterState(type).Chosen;
+    if (chosen == 0) return;
+    chosen--;
+    AddBooster(type, 1, 0);
 }
 
-bool BoostersNode::IsBoosterActive(BoosterType type) { return std::ranges::find(activeBoosters, type, &ActiveBooster::type) != activeBoosters.end(); }
+bool BoostersNode::IsBoosterActive(BoosterType type) { return std::ranges::find(activeBoosters, type) != activeBoosters.end(); }
 
 std::map<std::string, int> BoostersNode::GetActivatedBoostersPerLevel() {
     std::map<std::string, int> counts;
-    for (const ActiveBooster& booster : activeBoosters) counts[EnumName(booster.type)]++;
+    for (const BoosterType type : activeBoosters) counts[EnumName(type)]++;
     return counts;
 }
 

@@ -17,8 +17,9 @@ struct BoosterState {
     int Count = 0;
     int UsedTimes = 0;
     std::shared_ptr<TimerTask> BoosterTimer;  // while it runs, using the booster takes none
+    int Chosen = 0;  // taken from the count for a level that hasn't begun
 
-    DESCRIBE(BoosterState, (), (Name, Count, UsedTimes, BoosterTimer))
+    DESCRIBE(BoosterState, (), (Name, Count, UsedTimes, BoosterTimer, Chosen))
 };
 
 struct BoostersDataContainer {
@@ -46,8 +47,9 @@ public:
     // So many more, or fewer; and so many seconds during which it can be used without taking any.
     static void AddBooster(BoosterType type, int count, int timeInSeconds);
 
-    // For the level being played.
+    // For the level being played, or about to begin. Whoever doesn't come to begin it has them again.
     static void ActivateBooster(BoosterType type);
+    static void SpendActiveBoosters();  // it begins
     static void DeactivateBooster(BoosterType type);
     static void DeactivateAllBoosters(bool returnBooster);
     static bool IsBoosterActive(BoosterType type);
@@ -59,12 +61,7 @@ public:
 
 private:
     static void AddBoosterTimer(BoosterType type, int sec);
+    static void GiveBack(BoosterType type);
 
-    struct ActiveBooster {
-        BoosterType type;
-        bool isFree;  // its timer ran when it was activated
-    };
-    static void GiveBack(const ActiveBooster& booster);
-
-    static std::vector<ActiveBooster> activeBoosters;  // one may stand there several times
+    static std::vector<BoosterType> activeBoosters;  // one may stand there several times
 };

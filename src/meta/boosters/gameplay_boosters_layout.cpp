@@ -54,6 +54,7 @@ void BoosterGameplayButton::UseCertainBooster() {
     constexpr double Rest = 0.6;  // seconds
     _restsUntil = Clock::Real() + Rest;
     BoostersNode::ActivateBooster(boosterType);
+    BoostersNode::SpendActiveBoosters();
     booster->StartBooster();
 }
 

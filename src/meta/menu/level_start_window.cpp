@@ -30,7 +30,6 @@
 #include "profile/game_events_node.h"
 #include "profile/passives_node.h"
 #include "profile/pets_node.h"
-#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
@@ -159,6 +158,7 @@ void LevelStartWindow::ShowRewardBooster() {
 void LevelStartWindow::StartLevel() {
     if (_closedByLevelStart || !LevelRun::CanStart()) return;
     _closedByLevelStart = true;
+    BoostersNode::SpendActiveBoosters();
     UIManager::TryToHideAllWindows();
     LevelStartUIController::BeginLevel();
 }
@@ -169,9 +169,7 @@ void LevelStartWindow::RefreshInfo() {
 
 // What was chosen for a level that doesn't start comes back.
 void LevelStartWindow::OnHidden(const WindowHideEvent& event) {
-    if (event.windowState != GetComponent<WindowStateController>() || _closedByLevelStart) return;
-    BoostersNode::DeactivateAllBoosters(true);
-    ProfileManager::Save(false);
+    if (event.windowState == GetComponent<WindowStateController>() && !_closedByLevelStart) BoostersNode::DeactivateAllBoosters(true);
 }
 
 void LevelStartWindow::ApplicationPaused(bool paused) {

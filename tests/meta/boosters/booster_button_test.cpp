@@ -7,6 +7,7 @@
 #include "meta/boosters/gameplay_booster_window.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
+#include "meta/store/shop_window.h"
 #include "profile/boosters_node.h"
 #include "profile/profile_manager.h"
 
@@ -25,6 +26,10 @@ protected:
         Run(0.5);
         return window;
     }
+    static void RememberOnlyTheDisk() {
+        Jobs::WaitForAll();
+        ProfileManager::Forget();
+    }
     static int Count() { return BoostersNode::GetBoosterCount(Shoes); }
     static void Tap(const char* booster = "ZavivUdivez") {
         const auto* window = UIManager::GetWindow<LevelStartWindow>(WindowsEnum::PlayWindow);
@@ -36,26 +41,36 @@ protected:
 
 TEST_F(BoosterButtonTest, OnlyALevelThatBeginsCostsTheBooster) {
     const int owned = Count();
-    LevelStartWindow& window = Open();
+    LevelStartWindow* window = &Open();
     Tap();
     EXPECT_EQ(Count(), owned - 1);
     Tap();
     EXPECT_EQ(Count(), owned);
     Tap();
-    window.StartLevel();
+    window->closeButton->Invoke();
+    Run(1);
+    EXPECT_EQ(Count(), owned);
+
+    window = &Open();
+    Tap();
+    window->StartLevel();
     Run(1);
     EXPECT_EQ(Count(), owned - 1);
     EXPECT_TRUE(BoostersNode::IsBoosterActive(Shoes));
+    RememberOnlyTheDisk();
+    EXPECT_EQ(Count(), owned - 1);
 }
 
-TEST_F(BoosterButtonTest, ALevelThatDoesntBeginGivesItBackAlsoOnTheDisk) {
+TEST_F(BoosterButtonTest, AKillBeforeTheLevelBeginsCostsNone) {
     const int owned = Count();
-    LevelStartWindow& window = Open();
+    Open();
     Tap();
-    window.closeButton->Invoke();
+    UIManager::Show<ShopWindow>();
+    Run(0.5);
+    RememberOnlyTheDisk();
+    EXPECT_EQ(Count(), owned);
+    UIManager::ForceHideAll();  // as when a profile from the cloud has taken the place of the one that paid
     Run(1);
-    Jobs::WaitForAll();
-    ProfileManager::Forget();
     EXPECT_EQ(Count(), owned);
 }
 
