@@ -31,7 +31,7 @@ void ChapterRewardsNode::CheckReward(const GameProgressStats& level) {
     if (const ChapterSettings* chapter = GameSessionMediator::GetChapterInfoFrom(level)) {
         for (const GiftSettings& gift : chapter->Gifts) {
             if (gift.Level != level.LevelInChapter + 1) continue;
-            *due = gift.WithoutOwnedSkins();
+            *due = gift;
             due->Active = true;
             due->IsFinalGift |= &gift == &chapter->Gifts.back();
             break;

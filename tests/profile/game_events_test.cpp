@@ -2,13 +2,11 @@
 
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
-#include "framework/config/global_config.h"
 #include "framework/config/hotel_upgrade.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/time_helper.h"
 #include "profile/balance_node.h"
-#include "profile/chapter_rewards_node.h"
 #include "profile/event_calendar.h"
 #include "profile/lives_node.h"
 #include "profile/profile_world.h"
@@ -37,7 +35,6 @@ protected:
         gift.Level = 1;
         gift.Coins = 50;
         gift.Gems = 4;
-        gift.Skins = {{"Owner", "Honeymoon", false, ""}};
         event.EventChapters[0].Gifts = {gift};
         table.EventsConfig = {event};
         table.EventsOrderPool = {First};
@@ -203,9 +200,6 @@ TEST_F(GameEventsTest, TheEventHasItsOwnLevelsLivesAndGold) {
     EXPECT_EQ(Count(ResourceType::Gold), gold);
     EXPECT_EQ(Count(ResourceType::Gems), gems + 4);
     EXPECT_EQ(GameEventsNode::LastGameEventData()->collectedRewards->collectedGems, 4);
-    ChapterRewardsNode::CheckReward({});  // as when the event comes again
-    EXPECT_TRUE(GameEventsNode::GetEventRewardInfo()->Skins.empty()) << "whoever has an outfit gets gems";
-    EXPECT_EQ(GameEventsNode::GetEventRewardInfo()->Gems, 4 + GlobalConfigManager::Main().OwnedSkinGems);
 
     GameEventsNode::CompleteLevel();
     EXPECT_EQ(GameSessionMediator::GetCurrentSessionProgress().ChapterNumber, 1);

@@ -39,7 +39,6 @@ struct GlobalConfig : Config {
     int FreeGemsAmount = 2;
     int WatchAdDelay = 60, WatchAdDelayForPayers = 60;  // seconds between two videos for gems
     int KeysPerLevel = 0;
-    int OwnedSkinGems = 15;  // in place of an outfit that the player has
     int facebookLoginReward = 0;  // gems for the first sign-in
 
     // When something opens
@@ -62,9 +61,9 @@ struct GlobalConfig : Config {
     DESCRIBE(GlobalConfig, (Config),
              (LivePrice, LiveRestoreAmount, MaxLives, LiveRestoreTime, RewardLivesLimit, InitialCoins, InitialGems, InitialLikes, BoosterInitialAmount,
               SecondChanceGemPrice, SecondChanceGuestsForAdditionalGoal, SecondChanceGuestsForGold, SecondChanceRequests, SecondChanceSecondsForTime,
-              DoubleRewardLevel, DoubleRewardOftennessForPayers, FreeGemsAmount, WatchAdDelay, WatchAdDelayForPayers, KeysPerLevel, OwnedSkinGems,
-              facebookLoginReward, PlayWindowUnlockLevel, RestartWindowUnlockLevel, LocationsUnlockLevel, GemsUnlockLevel, FortuneWheelUnlockLevel,
-              UpgradesUnlockLevel, PiggyBankUnlockLevel, DailyLoginUnlockLevel, SkinsUnlockLevel, DecorationsUnlockLevel, InstantCleaningUnlockLevel,
+              DoubleRewardLevel, DoubleRewardOftennessForPayers, FreeGemsAmount, WatchAdDelay, WatchAdDelayForPayers, KeysPerLevel, facebookLoginReward,
+              PlayWindowUnlockLevel, RestartWindowUnlockLevel, LocationsUnlockLevel, GemsUnlockLevel, FortuneWheelUnlockLevel, UpgradesUnlockLevel,
+              PiggyBankUnlockLevel, DailyLoginUnlockLevel, SkinsUnlockLevel, DecorationsUnlockLevel, InstantCleaningUnlockLevel,
               PermanentHotelUnlockLevel, WithoutFortuneRateLevel, WithFortuneRateLevel, Android_ConfigFilepath, Android_DEVConfigFilepath,
               IOS_ConfigFilepath, IOS_DEVConfigFilepath, TimeServer, StorageUrl, userSandboxPath, CloudSynchronizationLevels, IsRecomendationsEnabled,
               OverrideTestUsage, SimulateTestsRandom, UsedTests))

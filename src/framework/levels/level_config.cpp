@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/register.h"
-#include "framework/config/global_config.h"
 #include "profile/skins_node.h"
 
 REGISTER(BoosterGiftSettings);
@@ -18,21 +17,9 @@ REGISTER(InstantCleaningSettings);
 REGISTER(LocationSettings);
 REGISTER(LevelConfig);
 
-namespace {
-bool IsOwned(const std::string& character, const std::string& skin) {
-    return SkinsNode::GetSkinCondition(character, skin) == SkinConditionType::Unlocked;
-}
-}  // namespace
-
 const std::string& SkinGiftSettings::GetRewardSkinName() const {
-    return HaveAlternativeReward && IsOwned(CharacterName, SkinName) ? AlternativeSkinName : SkinName;
-}
-
-GiftSettings GiftSettings::WithoutOwnedSkins() const {
-    GiftSettings gift = *this;
-    const auto owned = std::erase_if(gift.Skins, [](const SkinGiftSettings& skin) { return IsOwned(skin.CharacterName, skin.GetRewardSkinName()); });
-    gift.Gems += static_cast<int>(owned) * GlobalConfigManager::Main().OwnedSkinGems;
-    return gift;
+    const bool ownsIt = SkinsNode::GetSkinCondition(CharacterName, SkinName) == SkinConditionType::Unlocked;
+    return HaveAlternativeReward && ownsIt ? AlternativeSkinName : SkinName;
 }
 
 int LevelCount(std::span<const ChapterSettings> chapters) {

@@ -41,9 +41,6 @@ struct GiftSettings {
     bool IsFinalGift = false;
     bool Active = false;  // due and not yet collected
 
-    // What this player gets of it: gems for each outfit that he has.
-    GiftSettings WithoutOwnedSkins() const;
-
     DESCRIBE(GiftSettings, (), (Level, Boosters, Immortality, EventImmortality, Coins, Gems, Skins, IsFinalGift, Active))
 };
 

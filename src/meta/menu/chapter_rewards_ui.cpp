@@ -114,7 +114,7 @@ void ChapterRewardsUI::AddBox(const GiftSettings& gift, bool isLast) {
 
     const int levelsBefore = GameSessionMediator::GetAmountOfLevelBefore(_actualGameProgressStats) - level;
     auto* tooltip = box.GetComponent<UIRewardTooltip>();
-    tooltip->SetGiftSettings(gift.WithoutOwnedSkins());
+    tooltip->SetGiftSettings(gift);
     tooltip->SetText(level < gift.Level ? Localization::Format("Event2021/TooltipText", levelsBefore + gift.Level) : Localization::Get("TooltipTab/GiftClaimed"), false);
 
     const bool isWaiting = IsGiftWaiting() && gift.Level == level;
