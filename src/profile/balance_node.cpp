@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "engine/base/application.h"
-#include "engine/base/jobs.h"
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "events/events_controller.h"
@@ -139,7 +138,6 @@ void BalanceNode::AddResource(int value, ResourceType type) { Change(type, value
 void BalanceNode::RemoveResource(int value, ResourceType type) {
     if (value > 0) SoundFXController::Play(SoundType::ButtonBuy);
     Change(type, -value);
-    Jobs::OnMainThread([] { ProfileManager::Save(false); });  // once what it pays for is there, too
 }
 
 void BalanceNode::AddGems(int value) {

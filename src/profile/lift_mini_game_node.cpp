@@ -162,6 +162,7 @@ void LiftMiniGameNode::OnExtraUnlockGot() {
     Data().extraTries++;
     Data().currentTries = MiniGameConfig::Instance().GameTriesPerExtra;
     Save();
+    ProfileManager::Save(false);  // it was paid
 }
 
 // On the disk at once, so that a present which the player saw can't be lost.

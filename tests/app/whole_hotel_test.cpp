@@ -57,9 +57,13 @@ TEST_F(WholeHotelTest, ALevelThatNobodyPlaysIsLost) {
 TEST_F(WholeHotelTest, ALevelThatACrashEndsCostsNoLife) {
     ASSERT_NO_THROW(Do({"jump Island 3", "level", "play good for 5"}));
     EXPECT_EQ(LivesNode::Lives(), LivesNode::MaxLives() - 1);
+    const int gems = BalanceNode::GetResourceCount(ResourceType::Gems);
+    BalanceNode::RemoveGems(1, true);  // for a clean room
+    ASSERT_NO_THROW(Do({"wait 1"}));
     Jobs::WaitForAll();
     ProfileManager::Forget();  // only what is on the disk is left
     EXPECT_EQ(LivesNode::Lives(), LivesNode::MaxLives());
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), gems);
 }
 
 TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {

@@ -65,16 +65,6 @@ TEST_F(SaveTest, IsWrittenTwiceAndOnlyAfterAChange) {
     EXPECT_TRUE(EncryptionManager::EncryptDecryptString(text).starts_with(json.substr(0, json.size() - 1)));
 }
 
-TEST_F(SaveTest, WhatWasPaidIsOnTheDiskAtOnceWithWhatWasBought) {
-    BalanceNode::RemoveResource(30, ResourceType::Gold);
-    SettingsNode::SetUserName("Anna");
-    RunFrame();
-    Jobs::WaitForAll();
-    Reload();
-    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gold), 70);
-    EXPECT_EQ(SettingsNode::Data().UserName, "Anna");
-}
-
 TEST_F(SaveTest, AFailedWriteIsTriedAgain) {
     SettingsNode::SetUserName("Anna");
     Files::CreateFolder(Path("game.json.new"));  // in the way
