@@ -292,15 +292,12 @@ void GameEventsNode::CompleteEvent(GameEventName event) {
     if (!record) return;
     node_timers::Cancel(std::exchange(data.eventStatesTimer, nullptr));
     data.currentActiveEventName = GameEventName::None;
-    const bool hasRun = record->eventState == EventState::InProgress;
     ChangeState(*record, EventState::Completed);
     record->needToShowCompleteWindow = record->isUserVisitedEventLocation;
     if (!CanShowEventCompleteWindow()) data.lastGameEventSavedData = nullptr;
     EventsController::Fire(GameEventStateChangedEvent{event, EventState::Completed});
 
-    // The order names each event twice: the first one waits. Who wasn't there for the announcement has played that one.
-    const GameEventName* next = At(Table().EventsOrderPool, ++data.currentEventIndex);
-    if (hasRun && next && *next == event) data.currentEventIndex++;
+    data.currentEventIndex++;
     data.canStartEventInCurrentWeekend = false;
     TryProcessNextEvent();
     Save();

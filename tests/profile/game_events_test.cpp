@@ -147,7 +147,6 @@ TEST_F(GameEventsTest, AWeekGoesFromWaitingToTheNextEvent) {
     }
 }
 
-// Also for those who only come at the weekend.
 TEST_F(GameEventsTest, EventsTakeTurns) {
     GameEventsConfig& table = GameEventsConfigManager::Main();
     table.EventsConfig.push_back(table.EventsConfig[0]);
@@ -156,14 +155,13 @@ TEST_F(GameEventsTest, EventsTakeTurns) {
     GameEventsNode::CheckForConfigUpdates();
     Offer();
     std::vector<GameEventName> played;
-    for (int week = 0; week < 6; week++) {
-        if (week < 3) PassUntil(Thursday + TimeSpan(7 * week, 0, 0, 0));
+    for (int week = 0; week < 3; week++) {
+        PassUntil(Thursday + TimeSpan(7 * week, 0, 0, 0));
         PassUntil(Saturday + TimeSpan(7 * week, 0, 0, 0));
         played.push_back(GameEventsNode::Data().currentActiveEventName);
         PassUntil(Sunday + TimeSpan(7 * week, 0, 0, 0));
     }
-    constexpr GameEventName Second = GameEventName::SecondEvent;
-    EXPECT_THAT(played, testing::ElementsAre(First, Second, First, Second, First, Second));
+    EXPECT_THAT(played, testing::ElementsAre(First, GameEventName::SecondEvent, First));
 }
 
 // Whoever comes late still takes part, on the last day until that evening.
