@@ -41,7 +41,7 @@ EventRecord CreateNewEventData(GameEventName event) {
     return record;
 }
 
-EventRecord* Find(std::vector<EventRecord>& records, GameEventName event) {
+auto* Find(auto& records, GameEventName event) {
     return FindRow(records, [](const EventRecord& record) { return record->eventName; }, event);
 }
 
@@ -88,10 +88,16 @@ EventRecord FurthestRun(const GameEventsDataContainer& data) {
     return furthest == data.eventsData.end() ? nullptr : *furthest;
 }
 
+// A run that is over is no news where the player has taken part in as many: its results have been seen there, or wait.
+bool IsNews(const GameEventSaveToken& theirs, const GameEventSaveToken& ours) {
+    const bool isKnown = theirs.runEnd > ours.runEnd && theirs.runEnd <= TimeHelper::Now() && theirs.eventCounter <= ours.eventCounter;
+    return !isKnown && IsFurther(theirs, ours);
+}
+
 void JoinEvent(GameEventSaveToken& ours, const GameEventSaveToken& theirs) {
     const bool isSameRun = EndOf(ours) == EndOf(theirs);
     std::vector<UpgradeSaveToken> behind = theirs.upgradesData;
-    if (IsFurther(theirs, ours)) {
+    if (IsNews(theirs, ours)) {
         behind = std::exchange(ours.upgradesData, theirs.upgradesData);
         ours.eventProgress = theirs.eventProgress;
         ours.collectedRewards = theirs.collectedRewards;
@@ -135,7 +141,9 @@ void GameEventsNode::Repair(GameEventsDataContainer& data) {
 
 bool GameEventsNode::IsBehind(const GameEventsDataContainer& ours, const GameEventsDataContainer& theirs) {
     const EventRecord ourRun = FurthestRun(ours), theirRun = FurthestRun(theirs);
-    return theirRun && (!ourRun || IsFurther(*theirRun, *ourRun));
+    if (!theirRun || (ourRun && !IsFurther(*theirRun, *ourRun))) return false;
+    const EventRecord* known = Find(ours.eventsData, theirRun->eventName);
+    return !known || IsNews(*theirRun, **known);
 }
 
 void GameEventsNode::Join(GameEventsDataContainer& ours, const GameEventsDataContainer& theirs) {

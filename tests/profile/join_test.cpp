@@ -106,6 +106,24 @@ TEST_F(JoinTest, WhateverOneDeviceHasIsThereOnceInAnyOrder) {
     EXPECT_EQ(found, (std::vector<int>{9, 1, 1, 1, 133, 4, 4, 1, 5, 3, 0, 1, 1, 4, 2, 0, 2, 2, 1, 1, 1, 1}));
 }
 
+// The tablet awaits the next run of the event. Its player has seen the results of the last one there, or wasn't there at all.
+TEST_F(JoinTest, NoResultsOfAnEventAreSeenTwice) {
+    const ProfileData phone = Device([] {
+        Play(GameEventName::FirstEvent, Start.AddDays(-2), 5, 700);
+        GameEventsNode::Data().eventsData[0]->eventCounter = 1;
+    });
+    for (const bool hasSeen : {true, false}) {
+        ProfileManager::SetData(Device([&] {
+            Play(GameEventName::FirstEvent, DateTime(), 0, 0);
+            GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation = false;
+            GameEventsNode::Data().eventsData[0]->eventCounter = hasSeen;
+        }));
+        ProfileManager::Join(phone);
+        EXPECT_EQ(BalanceNode::Data().EventCoins, hasSeen ? 0 : 700);
+        EXPECT_EQ(GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation, !hasSeen);
+    }
+}
+
 TEST_F(JoinTest, ARecordThatOneDeviceLacksIsTakenFromTheOther) {
     const ProfileData whole = Device([] { BalanceNode::Data().Coins = 481; });
     for (const bool isGone : {true, false}) {
