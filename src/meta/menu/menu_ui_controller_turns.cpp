@@ -123,6 +123,7 @@ void MenuUIController::AskForNews() { _steps.insert(AfterLoadStep::News); }
 // The lesson of the hotel's own next level waits until the player is back.
 void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
     SetMenuForEvent(GameEventsNode::IsInsideEvent());
+    _restsUntil = Clock::Real() + Breath;  // the button that was tapped leads back now
     if (GameEventsNode::IsInsideEvent()) StopTutorial();
     _steps.insert({AfterLoadStep::News, AfterLoadStep::NewHotel});
 }

@@ -85,6 +85,9 @@ TEST_F(LiveEventTest, ThePlayerHearsOfItGoesThereAndComesBack) {
     EXPECT_FALSE(GameEventsNode::IsInsideEvent() || IsDressed() || IsShown("event_gold") || IsMarked());
     Press("hotel_menu/event");  // at once, as he knows what it is about
     EXPECT_TRUE(GameEventsNode::IsInsideEvent());
+    GameEventsNode::ReturnToMainLocation();
+    Run(0.3);
+    EXPECT_FALSE(MenuUIController::Instance()->IsReadyForTaps()) << "a double tap would take him there again";
 }
 
 TEST_F(LiveEventTest, WhatItsLevelsPayStaysInIt) {
