@@ -57,6 +57,7 @@ void PermanentHotelZoneBubble::Init(const Looks& looks, const Actions& actions) 
 void PermanentHotelZoneBubble::ShowPrice() {
     const bool isComingSoon = _looks.zone->IsComingSoon;
     _priceObject->SetActive(!_looks.isPurchased);
+    GetComponent<Button>()->SetEnabled(_looks.isPurchased);  // only the price sells
     if (isComingSoon) _price->SetKey("PermanentHotel/ZoneButton_SoonText");
     else _price->SetText(KeysText(Price()));
     _buyButton->interactable = _looks.isEnoughMoney && !isComingSoon;
@@ -79,8 +80,7 @@ void PermanentHotelZoneBubble::SetImageColor(bool isEnoughMoney) {
 
 void PermanentHotelBubble::Init(const Looks& looks, Action<> onClick, const Action<>& onPurchaseClicked) {
     _looks = looks;
-    clickAction = std::move(onClick);
-    GetComponent<Button>()->SetOnly(Bind<&PermanentHotelBubble::OnTapped>(this));
+    GetComponent<Button>()->SetOnly(std::move(onClick));
     Object().Rect()->SetAnchoredPosition(looks.decoration->PositionOfBubble);
     ShowIcon();
     SetPale(*_bubble, *_icon, !looks.isUnlocked);
@@ -89,15 +89,11 @@ void PermanentHotelBubble::Init(const Looks& looks, Action<> onClick, const Acti
     _tooltip->SetText(OpeningText(looks.decoration->LevelOpen), false);
 }
 
-// A tap on the padlock is one on the price beside it.
-void PermanentHotelBubble::OnTapped() {
-    const SceneObject* price = ActivePurchaseButton();
-    if (!price) return clickAction();
-    if (Button& buy = *price->GetComponent<Button>(); buy.IsInteractable()) buy.Invoke();
-}
-
+// Only the price beside it sells: a padlock doesn't answer.
 void PermanentHotelBubble::ShowIcon() {
-    _icon->sprite = _looks.isUnlocked && _looks.isPurchased ? _looks.decoration->BubbleIcon : _lockedBubble;
+    const bool isOpen = _looks.isUnlocked && _looks.isPurchased;
+    _icon->sprite = isOpen ? _looks.decoration->BubbleIcon : _lockedBubble;
+    GetComponent<Button>()->SetEnabled(isOpen);
 }
 
 // Only the one on the decoration's side, and only while it can be bought.

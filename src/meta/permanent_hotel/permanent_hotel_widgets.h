@@ -64,7 +64,6 @@ public:
     void SetPurchased();  // its button shrinks away
 
 private:
-    void OnTapped();
     void InitPurchaseButtons(const Action<>& onPurchaseClicked);
     void ShowIcon();
 
@@ -72,7 +71,6 @@ private:
     Ref<Picture> _lockedBubble;
     std::vector<Ref<Button>> _purchaseButtons;  // by PurchaseButtonSide
     Ref<UITooltipClicker> _tooltip;             // only while it is locked
-    Action<> clickAction;
 
     Looks _looks;
 

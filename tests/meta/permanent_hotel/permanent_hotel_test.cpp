@@ -2,10 +2,13 @@
 
 #include "engine/base/application.h"
 #include "engine/core/scenes.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"
+#include "engine/ui/pointing.h"
+#include "engine/ui/rect_transform.h"
 #include "events/events_controller.h"
 #include "events/records/startup_events.h"
 #include "framework/config/service_configs.h"
@@ -53,6 +56,13 @@ protected:
         for (int i = 0; i < 2; i++) object.Find(button)->GetComponent<Button>()->Invoke();
     }
     static void Touch(const SceneObject& object) { object.GetComponent<Button>()->Invoke(); }
+    // On its picture.
+    static void Tap(const SceneObject& object) {
+        Input::TouchBegins(0, View::Interface().WorldToScreen(object.Find("bubble/icon")->Rect()->WorldCenter()));
+        RunFrame();
+        Input::TouchEnds(0);
+        RunFrame();
+    }
 
     static void EnterHall() {
         Touch(Copy("zones", 0));
@@ -122,15 +132,24 @@ TEST_F(PermanentHotelTest, KeysBuyEachZoneAndThingOnce) {
     EXPECT_TRUE(DecorationsNode::GetPermanentHotelDecorationById(0, 1)->isPurchased);
 }
 
-TEST_F(PermanentHotelTest, WhoCanPayBuysByATapOnThePadlock) {
-    SetWallet(ResourceType::Keys, 6);
+TEST_F(PermanentHotelTest, OnlyPricesSellAndWhatDoesNotAnswerDoesNotClickEither) {
+    int clicks = 0;
+    Pointing::Tapping().Add(Bind(nullptr, [&](const Selectable&) { clicks++; }));
+    SetWallet(ResourceType::Keys, 60);
+    Tap(Copy("zones", 1));
     EnterHall();
     Scenes::FindObject("look")->GetComponent<Button>()->Invoke();
     Run(1);
-    Touch(Copy("spots", 4));  // costs more
-    EXPECT_EQ(Owned(ResourceType::Keys), 6);
-    Touch(Copy("spots", 1));
-    EXPECT_EQ(Owned(ResourceType::Keys), 1);
+    Tap(Copy("spots", 1));
+    EXPECT_EQ(Owned(ResourceType::Keys), 60);
+    EXPECT_EQ(clicks, 0);
+
+    Press(Copy("spots", 1), "buy_below");
+    Run(1);
+    Scenes::FindObject("leave_styles")->GetComponent<Button>()->Invoke();
+    Run(1);
+    Tap(Copy("spots", 1));
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(PermanentHotelTest, TheHouseWakesWithTheHall) {
