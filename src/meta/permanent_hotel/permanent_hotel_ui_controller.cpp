@@ -295,7 +295,8 @@ void PermanentHotelUIController::AddItemBubble(const DecorationType& decoration)
     auto& bubble = _bubblesPool->Take<PermanentHotelBubble>();
     _itemBubblesCollection.push_back(&bubble);
     bubble.Object().SetLocalScale({0, 0});
-    bubble.Init({&decoration, CanPayKeys(decoration.KeysToUnlock), decoration.LevelOpen.IsOpenByProgress(false), Saved(decoration).isPurchased},
+    const bool isPurchased = Saved(decoration).isPurchased;  // and stays open, should others get it later
+    bubble.Init({&decoration, CanPayKeys(decoration.KeysToUnlock), isPurchased || decoration.LevelOpen.IsOpenByProgress(false), isPurchased},
                 Bind<&PermanentHotelUIController::OpenDecoration>(this, &decoration), Bind<&PermanentHotelUIController::BuyDecoration>(this, &decoration));
     NameForTutorials(&bubble.Object(), "ZoneItemButton", decoration.Id, "Default");
     NameForTutorials(bubble.ActivePurchaseButton(), "ZoneItemButton", decoration.Id, "Purchase");

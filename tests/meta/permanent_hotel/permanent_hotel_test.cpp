@@ -152,6 +152,16 @@ TEST_F(PermanentHotelTest, OnlyPricesSellAndWhatDoesNotAnswerDoesNotClickEither)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(PermanentHotelTest, WhatWasBoughtStaysOpenIfOthersGetItLater) {
+    DecorationsNode::GetPermanentHotelDecorationById(0, 0)->isPurchased = true;
+    PermanentHotelConfig::Instance().AllZones().front()->Zone.DecorationData.front().LevelOpen._locationName = HotelName::Submarine;
+    EnterHall();
+    Scenes::FindObject("look")->GetComponent<Button>()->Invoke();
+    Run(1);
+    Tap(Copy("spots", 0));
+    EXPECT_TRUE(Scenes::FindObject("leave_styles")->IsActive());
+}
+
 TEST_F(PermanentHotelTest, TheHouseWakesWithTheHall) {
     const auto isSeen = [](const char* stage) { return Scenes::FindObject(stage)->IsActive(); };
     EXPECT_TRUE(isSeen("stage_2"));
