@@ -49,8 +49,9 @@ void ChristmasGraphics::OnOfferPurchased(const OfferPurchasedEvent& event) {
     if (!_cameraAnimationController) _cameraAnimationController = Scenes::FindFirstInScene<CameraAnimationController>();
     if (!_stageSprites) _stageSprites = Scenes::FindFirstInScene<StageSpritesView>();
     const MenuUIController* menu = MenuUIController::Instance();
-    if (menu && menu->IsInteractable() && _cameraAnimationController && _stageSprites) Reveal();
-    else ActivateGraphics();  // the store may deliver in the middle of a level
+    const bool isFree = menu && menu->IsInteractable() && !UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow);
+    if (isFree && _cameraAnimationController && _stageSprites) Reveal();
+    else ActivateGraphics();  // the store may deliver in the middle of a level, or while a gift is unpacked
 }
 
 // To where the whole hotel is seen, and back to the menu.

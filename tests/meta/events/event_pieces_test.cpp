@@ -7,6 +7,7 @@
 #include "framework/config/special_offers_config.h"
 #include "meta/events/event_level_element.h"
 #include "meta/menu/menu_world.h"
+#include "meta/rewards/box_unlock_window.h"
 #include "profile/money_box_node.h"
 #include "profile/purchases_node.h"
 #include "splittests/behaviors.h"
@@ -36,6 +37,11 @@ TEST_F(EventPiecesTest, TheWinterDressingGoesUpBeforeTheEyesOfWhoBuysIt) {
     Run(5);
     EXPECT_TRUE(winter.Child("dressing")->IsActive() && MenuUIController::Instance()->IsReadyForTaps());
     EXPECT_FALSE(GameUIController::Instance()->IsInteractable());  // it would lie over the menu
+
+    UIManager::Show<BoxUnlockWindow>([](BoxUnlockWindow& chest) { chest.Show({}, {}); });
+    EventsController::Fire(OfferPurchasedEvent{"winter"});
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow)) << "its gift is to be taken first";
+    UIManager::ForceHideAll();
 
     GameUIController::Instance()->LevelAnimFromMenuToGame(false);
     Run(2);
