@@ -74,14 +74,6 @@ void ReceptionPart::ApplyUpgrades() {
     upgradeController->ApplyVisualUpgrades();
 }
 
-// To the player the desk is one thing: where nobody stands at the side that was tapped, the other one is meant.
-void ReceptionPart::OnTapped() {
-    const auto isAsked = [](const ReceptionPart* part) { return FirstAvailableGuest(*part->guestsQueue) != nullptr; };
-    const std::vector<ReceptionPart*> sides = Scenes::FindAllInScene<ReceptionPart>(false);
-    const auto other = std::ranges::find_if(sides, isAsked);
-    (isAsked(this) || other == sides.end() ? this : *other)->OnMouseTapBehavior(false);
-}
-
 // As long as the guest before stands at the desk, a tap is meant for the next one, who can't be served yet.
 void ReceptionPart::OnMouseTapBehavior(bool) {
     if (handOver.IsReleasing()) isNextCalled = true;

@@ -47,7 +47,7 @@ protected:
     void Start() override;
     void OnGameStart(const GameStartEvent& event) override;
     TapPolicy GetTapPolicy() const override { return {.duringTutorial = true, .whileBlocked = true, .throughOthers = true}; }
-    void OnTapped() override;
+    void OnTapped() override { OnMouseTapBehavior(false); }
 
 private:
     void OnGameClear();

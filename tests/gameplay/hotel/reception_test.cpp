@@ -56,16 +56,15 @@ TEST_F(ReceptionTest, APartThatRefusesDoesntHoldUpTheOther) {
     Until(IsRoomChoiceLit, 5);
 }
 
-TEST_F(ReceptionTest, WhereNobodyStandsYetTheDeskServesWhoStandsBeside) {
-    AskForRoom();
-    HotelPlayer::PickRoom();
-    Until([] {
-        HotelPlayer::FindWork();
-        return CheckOut().GetGuestsInQueue() > 0 && HotelPlayer::WaitingAt(CheckIn());
-    });
-    ASSERT_FALSE(HotelPlayer::WaitingAt(CheckOut()));
-    TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
-    Until(IsRoomChoiceLit, 5);
+TEST_F(ReceptionTest, WhoTapsTwiceForThePaymentIsAskedForNoRoom) {
+    WaitForCheckOut();
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    for (int tap = 0; tap < 2; tap++) {
+        TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
+        Run(0.2);
+    }
+    EXPECT_FALSE(HotelPlayer::WaitingAt(CheckOut()));
+    EXPECT_FALSE(IsRoomChoiceLit());
 }
 
 TEST_F(ReceptionTest, ALevelMayEndWhileARoomIsBeingChosen) {
