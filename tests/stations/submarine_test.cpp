@@ -150,8 +150,6 @@ TEST_F(FreezerTest, SodasBecomeLolliesForThoseWhoWaitInLine) {
 
     const Guest& first = WishFor("a lolly", *counter.guestsQueue);
     const Guest& second = WishFor("a lolly", *counter.guestsQueue);
-    EXPECT_FALSE(Work(freezer, *pellarin));  // he brings nothing, so he goes on to what is ready
-    EXPECT_THAT(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), testing::ElementsAre(&freezer, &counter));
     EXPECT_TRUE(Work(counter, *pellarin));
     EXPECT_FALSE(Work(counter, *pellarin));
     Run(2.1);

@@ -23,13 +23,9 @@ void IngredientAutoItemGenerator::ApplyUpgradesToGenerator() {
 }
 
 bool IngredientAutoItemGenerator::OnStart(Employee& employee) {
-    QueueableItemStorage& storage = *queueableTargetItemStorage;
-    if (storage.CanServe() && !employee.HaveAnyItem(ingredientItemSpecifier)) {
-        storage.OnMouseTapBehavior(true);
-        return false;
-    }
     if (!HasIngredient(employee)) return false;
     PlayableEntityOverTime::OnStart(employee);
+    const QueueableItemStorage& storage = *queueableTargetItemStorage;
     if (production.IsRunning()) {
         if (const Assistance* hint = GetComponent<Assistance>()) hint->Show(&employee);
         return false;

@@ -38,8 +38,6 @@ bool QueueableItemStorage::HaveFreeSlotsInQueue() const {
     return guestsQueue->IsQueueHaveFreeSlots();
 }
 
-bool QueueableItemStorage::CanServe() const { return Count() > 0 && FirstAvailableGuest(*guestsQueue); }
-
 // Levels
 
 void QueueableItemStorage::OnGameStart(const GameStartEvent& event) {

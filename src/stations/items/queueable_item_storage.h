@@ -18,7 +18,6 @@ public:
     bool IsEndlessStorage = false;                        // has room for any number, without places
 
     bool HaveFreeSlotsInQueue() const;
-    bool CanServe() const;
     SceneObject* GetItemFromStorage() override;
 
     bool OnStart(Employee& employee) override;
