@@ -10,13 +10,17 @@
 
 REGISTER(SoundController);
 
+namespace {
+bool IsWork(SoundType sound) { return sound == SoundType::DeskWriting || sound == SoundType::Cleaning; }
+}  // namespace
+
 void SoundController::Wake() {
     DontDestroySingleton::Wake();
     EventsController::Subscribe<AdStartedEvent, &SoundController::OnAdsStarted>(this);
     EventsController::Subscribe<AdFinishedEvent, &SoundController::OnAdsFinished>(this);
 }
 
-// While the game is paused all work rests, and nobody hears it. What begins in the pause is heard.
+// While the game is paused all work rests, and nobody hears it. What else begins in the pause is heard.
 void SoundController::Update() {
     const bool isPaused = Clock::Scale() == 0;
     if (std::exchange(_isPaused, isPaused) == isPaused) return;
@@ -68,6 +72,7 @@ AudioSource* SoundController::Loop(SoundType sound, const Tracked* loopKey) {
     _loopAudioSources[loopKey->Id()] = &source;
     source.group = AudioSource->group;
     source.loop = true;
+    if (_isPaused && IsWork(sound)) source.SetVolume(0);  // it began as the pause did
     // One that has been stopped in the meantime stays silent.
     WithClip(AudioConfigManager::Instance()->GetInfo(sound), Bind(&source, [source = &source](AudioClip* clip) {
         source->clip = clip;

@@ -107,20 +107,26 @@ TEST_F(SoundControllerTest, LoopsEndByTheirKey) {
 }
 
 TEST_F(SoundControllerTest, WorkIsSilentWhileTheGameIsPaused) {
-    SceneObject &desk = SceneObject::Create("desk"), &window = SceneObject::Create("window");
+    SceneObject &desk = SceneObject::Create("desk"), &room = SceneObject::Create("room"), &window = SceneObject::Create("window");
+    const auto volumes = [] {
+        std::vector<float> volumes;
+        for (const Voice& voice : AudioMixer::Voices()) volumes.push_back(voice.volume);
+        return volumes;
+    };
     SoundFXController::StartLoop(SoundType::DeskWriting, &desk);
     Load();
     PauseManager::PauseBy(&window);
     RunFrame();
+    SoundFXController::StartLoop(SoundType::Cleaning, &room);  // whoever has just arrived there still begins
+    Load();
     SoundFXController::StartLoop(SoundType::ReceptionPayment, &window);
     Load();
     EventsController::Fire(AdStartedEvent{});
     EventsController::Fire(AdFinishedEvent{});
-    EXPECT_EQ(AudioMixer::Voices().front().volume, 0);
-    EXPECT_EQ(AudioMixer::Voices().back().volume, 1) << "a window counts money";
+    EXPECT_THAT(volumes(), testing::ElementsAre(0, 0, 1)) << "only a window counts money";
     PauseManager::UnpauseBy(&window);
     RunFrame();
-    EXPECT_EQ(AudioMixer::Voices().front().volume, 1);
+    EXPECT_THAT(volumes(), testing::ElementsAre(1, 1, 1));
 }
 
 TEST_F(SoundControllerTest, ALoopIsHeardWhileItsPlaceIsSeen) {
