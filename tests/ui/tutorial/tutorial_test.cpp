@@ -172,6 +172,20 @@ TEST_F(TutorialTest, AStepEndsWhenItsTargetGoesAway) {
     EXPECT_EQ(Clock::Scale(), 1);
 }
 
+// Before the step that led there has faded away.
+TEST_F(TutorialTest, ALessonDoesntWaitForAWindowThatWasClosedAtOnce) {
+    Run(1);
+    ProgressNode::Data().TutorialEvents.erase("Tutor_03_04_Goals");
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    Run(1.2);
+    EXPECT_TRUE(Tap("tutor_finger"));
+    Run(0.3);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::PlayWindow));
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(3);
+    EXPECT_FALSE(MenuUIController::Instance()->IsTutorInProgress());
+}
+
 TEST_F(TutorialTest, AStepSpeaksToThePlayerAndIsReportedOnce) {
     SettingsNode::SetUserName("<size=900>Ann");
     AnalyticsRecorder::Connect();
