@@ -319,6 +319,14 @@ TEST_F(FirstLevelTest, ANewPlayerIsLedThroughAGuestsStay) {
     EXPECT_FALSE(GameSessionController::Instance()->IsTutorActive());
 }
 
+TEST_F(FirstLevelTest, TheWholeDeskTakesTheFirstTap) {
+    Until(TutorialWindow::IsActive);
+    Run(0.6);
+    TapAt(TutorialWindow::PinOf(*FindTutorialTarget("checkOut"))->Position() - Vec2{0.5f, 0});  // its far end
+    Run(0.6);
+    EXPECT_TRUE(IsLearned("check in"));
+}
+
 TEST_F(FirstLevelTest, WhoeverTapsAheadIsNeverHeldBack) {
     for (int i = 0; i < 60 * 10 && !ProgressNode::IsTutorialEventCompleted("Level_01_Tutor"); i++) {
         HotelPlayer::Look();
