@@ -7,6 +7,7 @@
 #include "engine/puppets/puppet.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "ui/tutorial/tutorial_window.h"
 
 REGISTER(TutorCharacter);
 
@@ -35,3 +36,24 @@ void TutorCharacter::FadeOut() {
     _fade.Kill();
     _fade = Tween::Fade(GetComponent<CanvasGroup>(), 0, 0.2f).Play();
 }
+
+namespace {
+
+// Somebody in a window who may also speak over it in a lesson. Nobody is there twice.
+class TutorDouble : public Component {
+public:
+    Portrait portrait = Portrait::None;
+
+protected:
+    void Update() override {
+        const TutorCharacter* speaker = TutorialWindow::Speaker();
+        const bool isSpeaking = speaker && speaker->portrait == portrait;
+        GetComponent<CanvasGroup>()->alpha = isSpeaking ? 1 - speaker->GetComponent<CanvasGroup>()->alpha : 1;
+    }
+
+    DESCRIBE(TutorDouble, (Component), (portrait))
+};
+
+REGISTER(TutorDouble);
+
+}  // namespace

@@ -85,6 +85,8 @@ void TutorialWindow::CloseWindow() {
     if (IsActive()) Instance()->Unpause();
 }
 
+const TutorCharacter* TutorialWindow::Speaker() { return IsActive() ? Instance()->_currentCharacter.Get() : nullptr; }
+
 bool TutorialWindow::IsShown() const {
     return Object().IsActive() && std::ranges::any_of(Fingers(), [](const TutorFinger* finger) { return finger->Object().IsActive() && finger->IsInteractive(); });
 }

@@ -44,6 +44,7 @@ class TutorialWindow : public Singleton<TutorialWindow> {
 public:
     static bool IsActive();
     static void CloseWindow();
+    static const TutorCharacter* Speaker();  // none while nobody is seen
     static SceneObject* PinOf(SceneObject& target);  // where a finger points, for something in the hotel
 
     void Play(const TutorialStepSetup& setup);

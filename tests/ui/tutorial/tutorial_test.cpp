@@ -6,12 +6,14 @@
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
+#include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
 #include "profile/settings_node.h"
 #include "profile/upgrades_node.h"
@@ -232,6 +234,20 @@ TEST_F(TutorialTest, TheBubbleStepsAsideForTheFinger) {
     };
     const float usual = heightAt("drinks");  // far from it
     EXPECT_LT(heightAt("room 3"), usual);
+}
+
+TEST_F(TutorialTest, WhoSpeaksOverAWindowIsNotInItAsWell) {
+    const auto& window = UIManager::Show<LevelStartWindow>()->Object();
+    const auto isSeen = [&](const char* who) { return CanvasGroup::AlphaAt(*window.Child(who)) > 0; };
+    Run(0.5);
+    EXPECT_TRUE(isSeen("hostess"));
+    Play("goals_today");
+    Run(0.6);
+    EXPECT_FALSE(isSeen("hostess"));
+    EXPECT_TRUE(isSeen("veruvo"));
+    TutorialWindow::CloseWindow();
+    Run(0.6);
+    EXPECT_TRUE(isSeen("hostess"));
 }
 
 TEST_F(TutorialTest, AHotelsIncomeIsPaidByTheTimeThatHasPassed) {
