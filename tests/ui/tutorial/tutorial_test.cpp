@@ -11,6 +11,7 @@
 #include "engine/ui/rect_transform.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
+#include "gameplay/items/item_user_custom.h"
 #include "gameplay/staff/employee_tasks.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/menu/level_start_window.h"
@@ -309,8 +310,8 @@ TEST_F(HardLevelTest, IsExplainedRightBeforeItOnceNoWindowIsOpen) {
 
 class FirstLevelTest : public HotelWorldTest {
 protected:
-    FirstLevelTest() : HotelWorldTest(1) {
-        ProgressNode::Data().TutorialEvents.clear();
+    explicit FirstLevelTest(int level = 1) : HotelWorldTest(level) {
+        ProgressNode::Data().TutorialEvents.erase("Level_0" + std::to_string(level) + "_Tutor");
         GameSessionController::Instance()->LoadCurrentLevel();
         Run(0.5);
         HotelPlayer::StartLevel();
@@ -350,4 +351,24 @@ TEST_F(FirstLevelTest, WhoeverTapsAheadIsNeverHeldBack) {
         ASSERT_FALSE(TutorialWindow::IsActive());
     }
     EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted("Level_01_Tutor"));
+}
+
+class SecondLevelTest : public FirstLevelTest {
+protected:
+    SecondLevelTest() : FirstLevelTest(2) {}
+};
+
+// A finger's tap takes the place of all that Veruvo was to do next.
+TEST_F(SecondLevelTest, VeruvoIsLedToTwoGlasses) {
+    ProgressNode::CompleteTutorialEvent("Level_02_Tutor_patience");
+    const Guest* guest = nullptr;
+    for (int i = 0; i < 2; i++) {
+        guest = &AskForRoom();
+        HotelPlayer::PickRoom();
+        Until([&] { return guest->GetGuestRoom(); });
+    }
+    Until([&] { return guest->itemUserEntity->IsActiveAndEnabled(); });
+    guest->itemUserEntity->OnMouseTapBehavior(true);  // he is on his way when the lesson begins
+    const Employee& veruvo = *Employee::Find(HotelPosition::Pellarin);
+    Until([&] { return TutorialPupil::Follow(player), !veruvo.CanTakeItem(1); });
 }
