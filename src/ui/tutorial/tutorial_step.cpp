@@ -38,7 +38,7 @@ TaskStatus TutorialStep::OnUpdate() {
         return TaskStatus::Running;
     }
     if (!_completed) return TaskStatus::Running;
-    return TutorialWindow::Instance()->HasLostTarget() ? TaskStatus::Failure : TaskStatus::Success;
+    return _hasNoTarget || TutorialWindow::Instance()->HasLostTarget() ? TaskStatus::Failure : TaskStatus::Success;
 }
 
 void TutorialStep::StartTutor() {
@@ -57,7 +57,8 @@ void TutorialStep::StartTutor() {
         if (target) step.targets.push_back(target);
         else Log::Error(this, "There is nothing named " + name + " to point at");
     }
-    TutorialWindow::Instance()->Play(step);
+    _completed = _hasNoTarget = step.targets.empty() && !targets.empty();
+    if (!_hasNoTarget) TutorialWindow::Instance()->Play(step);
 }
 
 // Each step is reported once per player, however often its tree runs.

@@ -8,7 +8,7 @@
 #include "ui/tutorial/portrait.h"
 
 // Shows one step of a tutorial, and lasts until the player has been through it. While a chapter's gift waits to be
-// taken, so does the step. Fails if what it pointed at went away under the finger.
+// taken, so does the step. Fails if what it points at isn't there, or goes away under the finger.
 class TutorialStep : public TreeTask {
 public:
     std::vector<std::string> targets;      // names of what to point at
@@ -38,7 +38,7 @@ private:
     void OnTutorActionComplete() { _completed = true; }
     std::string GetTutorEventString(bool withDialog) const;
 
-    bool _completed = false, _tutorWaitingReward = false;
+    bool _completed = false, _hasNoTarget = false, _tutorWaitingReward = false;
 
     DESCRIBE(TutorialStep, (TreeTask), (targets, IsInteractiveTargets, HideWindowsOnStepStart, HideByAnyTap, IsStoryLine, UseConfirmButton, text, circleSize, portrait, emotion,
                                         flipPortrait, SpeechBubbleMaxWords, SpeechBubbleMaxChars, SpeechBubbleYPositionOverride, withScreenFader, pauseGame, tutorEvent))

@@ -189,6 +189,12 @@ TEST_F(TutorialTest, ALessonDoesntWaitForAWindowThatWasClosedAtOnce) {
     EXPECT_FALSE(MenuUIController::Instance()->IsTutorInProgress());
 }
 
+// The player has left the screen on which it was.
+TEST_F(TutorialTest, NobodyPointsAtWhatIsNotThere) {
+    EXPECT_EQ(RunTree(R"({"TutorialStep": {"targets": ["decoration_spot"], "portrait": "None"}})"), TaskStatus::Failure);
+    EXPECT_EQ(TakeErrors().size(), 1);
+}
+
 TEST_F(TutorialTest, AStepSpeaksToThePlayerAndIsReportedOnce) {
     SettingsNode::SetUserName("<size=900>Ann");
     AnalyticsRecorder::Connect();
