@@ -22,5 +22,5 @@ private:
     void SwitchOn() { SetInteractable(true); }
     void SwitchOff() { SetInteractable(false); }
 
-    DESCRIBE(BaseUIController, (Component), (_canvasGroup, SetInteractable))
+    DESCRIBE(BaseUIController, (Component), (_canvasGroup, SetInteractable, IsInteractable))
 };
