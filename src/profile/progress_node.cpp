@@ -14,7 +14,6 @@
 #include "framework/config/rows.h"
 #include "framework/core/log.h"
 #include "framework/levels/game_progress_stats.h"
-#include "framework/levels/level_config_loader.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/services/scenes_manager.h"
 #include "framework/time/time_helper.h"
@@ -83,17 +82,24 @@ HotelName LastPlayableHotel() {
     return last;
 }
 
+// Of the position's hotel. Without a connection they can be fewer than the player has won there.
+int CountLevels(const Position& position) {
+    int count = 0;
+    if (const LocationSettings* hotel = Catalogue().FindLocationInfo(position))
+        for (const DifficultyChapters& difficulty : hotel->Difficulties) count += LevelCount(difficulty.Chapters);
+    return count;
+}
+
 // Older versions left whoever had won all levels of a hotel one or more steps behind its last level, and levels that
 // were added there were skipped. Who stands there has won as many as the hotel counts.
 void StepBack(Position& position, const LocationSettings& location) {
     const Position end = Catalogue().GetLastLevel(location.Name);
     if (position.Difficulty != end.Difficulty || position.ChapterNumber < end.ChapterNumber) return;
-    int won = position.LocationTotalLevel + end.LevelInChapter;  // of the last chapter
-    for (const DifficultyChapters& difficulty : location.Difficulties) won -= LevelCount(difficulty.Chapters);
+    const int won = position.LocationTotalLevel - CountLevels(position) + end.LevelInChapter;  // of the last chapter
     const bool isBehind = position.ChapterNumber > end.ChapterNumber || position.LevelInChapter == won + 1;
-    if (!isBehind || won <= 0) return;
+    if (!isBehind || won <= 0 || won > end.LevelInChapter) return;
     position.ChapterNumber = end.ChapterNumber;
-    position.LevelInChapter = std::min(won, end.LevelInChapter);
+    position.LevelInChapter = won;
 }
 
 void OnLocationLoaded(const Action<>& onComplete) {
@@ -258,7 +264,7 @@ bool ProgressNode::IsStartingLevelsEndedInLocation() {
 
 bool ProgressNode::CheckAllLevelsEnded() {
     if (!IsLevelsEndedInCurrentLocation()) return false;
-    if (LevelConfigLoader::Instance().KnowsAllLevels()) SetLastLevelStats(CurrentSelectedLocation());
+    if (GameProgressStats().LocationTotalLevel <= CountLevels(GameProgressStats())) SetLastLevelStats(CurrentSelectedLocation());
     return true;
 }
 
@@ -304,7 +310,7 @@ void ProgressNode::FailLevel() {
 void ProgressNode::PushLevel() {
     const LocationSettings* location = Catalogue().FindLocationInfo(GameProgressStats());
     if (location && !IsLevelsEndedInCurrentLocation()) GameProgressStats().IncreaseProgress(*location, true);
-    if (IsLevelsEndedInCurrentLocation()) SetLastLevelStats(CurrentSelectedLocation());
+    CheckAllLevelsEnded();
     if (LocationsDataContainer* hotel = GetLocationDataByName(CurrentSelectedLocation())) hotel->LocationProgress = Data().gameProgressStats;
 }
 
@@ -391,10 +397,8 @@ void ProgressNode::CheckForProgressUpdates() {
         Position& position = *hotel.LocationProgress;
         const LocationSettings* location = Catalogue().GetLocationInfoByName(hotel.LocationName);
         if (!location) continue;
-        if (LevelConfigLoader::Instance().KnowsAllLevels()) {
-            StepBack(position, *location);
-            if (!IsLevelEndedInLocation(hotel)) position.IncreaseProgress(*location, false);
-        }
+        StepBack(position, *location);
+        if (!IsLevelEndedInLocation(hotel)) position.IncreaseProgress(*location, false);
         if (!isOldSave) continue;
         const int all = Catalogue().GetMaxAmountOfLevelInLocationWithCurrendDifficulty(position);
         const int before = Catalogue().GetAmountOfLevelInLocationWithCurrendDifficulty(position);

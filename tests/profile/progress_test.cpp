@@ -63,6 +63,14 @@ TEST_F(ProgressTest, WhoeverHasWonAllLevelsGoesOnWithTheFirstNewOne) {
         }
     }
     chapters = old;
+    // Without a connection two levels may be missing that only the cloud has, or one of a further chapter.
+    for (const GameProgressStats& further : {GameProgressStats(0, LevelDifficulty::Normal, 0, 4, 11), {0, LevelDifficulty::Normal, 1, 1, 10}}) {
+        ProgressNode::SetLevel(further);
+        ProgressNode::CheckForProgressUpdates();
+        EXPECT_TRUE(ProgressNode::CheckAllLevelsEnded());
+        EXPECT_EQ(Position(), further.ToString());
+    }
+    ProgressNode::SetLevel({0, LevelDifficulty::Normal, 0, 2, 9});
     chapters.push_back(old[0]);
     ProgressNode::CheckForProgressUpdates();
     EXPECT_EQ(Position(), GameProgressStats(0, LevelDifficulty::Normal, 1, 0, 9).ToString());

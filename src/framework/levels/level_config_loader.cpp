@@ -49,7 +49,6 @@ void LevelConfigLoader::OnDownloaded(Request request, const std::string& text) {
     if (request.number < applied) return request.onReady();
     const std::string catalogue = Helper::TryDecryptFile(text);
     if (!Apply(request, catalogue, "REMOTE")) return OnFailed(request, Failure::Refused);
-    knowsAllLevels = true;
     Keep(request.file, catalogue);
     request.onReady();
 }
@@ -60,9 +59,7 @@ void LevelConfigLoader::OnFailed(Request request, Failure failure) {
     std::optional<std::string> kept;
     if (failure == Failure::NotFound) Forget(request.file);
     else kept = ReadKept(request.file);
-    const bool isKept = Apply(request, kept, "KEPT");
-    knowsAllLevels = isKept || failure == Failure::NotFound;
-    if (!isKept) {
+    if (!Apply(request, kept, "KEPT")) {
         std::optional<std::string> text = MakeCatalogueVariant(request.path);
         if (!text) text = Helper::LoadBuiltFile(LevelConfigManager::ResourcesFolder());
         if (!Apply(request, text, "INTERNAL")) LogError("Level config: there is no sound copy of " + request.path + ", the last one stays");

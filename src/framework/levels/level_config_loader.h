@@ -16,9 +16,6 @@ public:
     void LoadDefaultConfig(Action<> onConfigReady) { LoadLevelConfig(DEFAULT_LEVEL_CONFIG_PATH, std::move(onConfigReady)); }
     void LoadLevelConfig(const std::string& configPath, Action<> onConfigReady);
 
-    // False where only the game's own catalogue was at hand, and the cloud may have more levels.
-    bool KnowsAllLevels() const { return knowsAllLevels; }
-
     std::string currentActiveConfig = "LevelConfigManager";  // the name of the variant in force, for analytics
 
 private:
@@ -32,7 +29,6 @@ private:
     void OnFailed(Request request, FirebaseStorageManager::Failure failure);
     bool Apply(const Request& request, const std::optional<std::string>& text, const char* source);
 
-    bool knowsAllLevels = true;
     int requests = 0;
     int applied = 0;  // the number of the request whose catalogue is in force
 };

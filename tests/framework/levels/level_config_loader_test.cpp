@@ -10,7 +10,6 @@
 #include "platform/stand_in.h"
 #include "profile/encryption_manager.h"
 #include "profile/firebase_storage_manager.h"
-#include "profile/progress_node.h"
 #include "world.h"
 
 // A folder plays the cloud.
@@ -81,14 +80,6 @@ TEST_F(LevelConfigLoaderTest, WithoutAnAnswerTheLastCatalogueGoesOnUntilTheGameI
     PutIntoCloud(path, Catalogue("Cloud"));
     Application::SetVersion("9.0.0");
     EXPECT_GT(hotelsAfter(StandIn::Mood::Silent), 1u);
-    for (const HotelName hotel : {HotelName::WestRoad, HotelName::Island}) {
-        ProgressNode::SilentlyChangeLocation(hotel);
-        ProgressNode::SetLevel({hotel, LevelDifficulty::Starting, 9, 5, 99});  // which only the cloud knows
-        ProgressNode::CheckForProgressUpdates();
-        ProgressNode::CheckAllLevelsEnded();
-        EXPECT_EQ(ProgressNode::GameProgressStats().ChapterNumber, 9);
-        EXPECT_EQ(ProgressNode::GameProgressStats().LevelInChapter, 5);
-    }
     EXPECT_EQ(hotelsAfter(StandIn::Mood::Ok), 1u);
     Files::Remove(folder + "/cloud/" + path);
     EXPECT_GT(hotelsAfter(StandIn::Mood::Ok), 1u);
