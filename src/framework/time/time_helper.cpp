@@ -84,7 +84,7 @@ void TimeHelper::Begin(std::optional<DateTime> networkTime) {
     const bool wasRestarted = isOwnRecord && (uptime < storedUptime || settings.LastBoot != Application::DeviceBoot());
     const DateTime expected = settings.LastOnlineTime + TimeSpan::FromSeconds(wasRestarted ? 0 : uptime - storedUptime);
     const bool wasGuessed = settings.IsOnlineTimeGuessed;
-    if (NetworkTime::IsOnlyCalendar() && isOwnRecord && !wasRestarted) networkTime.reset();  // the uptime knows better
+    if (NetworkTime::IsOnlyCalendar() && (_inited || (isOwnRecord && !wasRestarted))) networkTime.reset();  // the uptime knows better
     if (isOwnRecord) LogRecord(settings, storedUptime, uptime, expected, networkTime);
 
     const auto set = [this](DateTime now, bool isGuessed) {

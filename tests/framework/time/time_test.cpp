@@ -49,6 +49,12 @@ TEST_F(TimeTest, TheDeviceClockDoesNotMatter) {
     Run(10);
     EXPECT_EQ(TimeHelper::Now(), DateTime(2026, 12, 25, 11, 30, 10));
 
+    GlobalConfigManager::Main().StorageUrl = "cloud";  // a folder, from which another device's profile comes
+    SettingsNode::UpdateLastOnlineTime(TimeHelper::Now(), {});
+    TimeHelper::Instance()->ReinitSave();
+    Run(0.1);
+    EXPECT_EQ(TimeHelper::Now(), DateTime(2026, 12, 25, 11, 30, 10));
+
     SettingsNode::SetTimeRewind(true);  // a tester moves it after all
     EXPECT_EQ(TimeHelper::Now(), DeviceTime::Now());
 }
