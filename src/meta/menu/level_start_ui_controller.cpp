@@ -165,7 +165,9 @@ void LevelStartUIController::StartGameSession() {
     else OpenLevelOrLives(LivesNode::Lives() > 0);
 }
 
+// Whoever closed the game after the last level, before its chest came, gets it now and goes home.
 void LevelStartUIController::StartEventSession() {
-    if (GameEventsNode::IsLevelsEndedInEvent()) ProgressNode::SetLastLevelStats(ProgressNode::CurrentSelectedLocation());
-    else OpenLevelOrLives(LivesNode::EventLives() > 0);
+    if (!GameEventsNode::IsLevelsEndedInEvent()) return OpenLevelOrLives(LivesNode::EventLives() > 0);
+    GameEventsNode::CheckCurrentEventLevelsPassed();
+    EventsController::Fire(AfterSceneLoadedEvent{});
 }

@@ -128,6 +128,19 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     EXPECT_EQ(Label(), "22 h 59m");
 }
 
+// The game was closed before the last chest came.
+TEST_F(LiveEventTest, WhoeverHasWonItAllAndPlaysOnGetsTheLastChest) {
+    Pass(TimeSpan(23, 0, 0));
+    GameEventsNode::GoToEventLocation();
+    while (!GameEventsNode::IsLevelsEndedInEvent()) GameEventsNode::CompleteLevel();
+    const std::string own = ProgressNode::GameProgressStats().ToString();
+    Press("hotel_menu/play");
+    Run(3);
+    EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow));
+    EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
+    EXPECT_EQ(ProgressNode::GameProgressStats().ToString(), own);
+}
+
 TEST_F(LiveEventTest, NobodySeesItsButtonWhereItIsNotOffered) {
     Offer(GameEventsGroup::A_no_event);
     EventsController::Fire(InsideEventStateChanged{});
