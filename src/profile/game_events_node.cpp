@@ -68,6 +68,7 @@ void ClearEventData(EventRecord& record) {
     record->eventState = last->eventState;
     record->eventCounter = last->eventCounter;
     record->isEventUnlocked = last->isEventUnlocked;
+    record->wonRunEnd = GameEventsNode::HasLevelsLeft(*last) ? last->wonRunEnd : last->runEnd;
 }
 
 // A clock that was ahead may have said a later one than the calendar has next.
@@ -90,7 +91,8 @@ EventRecord FurthestRun(const GameEventsDataContainer& data) {
 
 // A run that is over is no news where the player has taken part in as many: its results have been seen there, or wait.
 bool IsNews(const GameEventSaveToken& theirs, const GameEventSaveToken& ours) {
-    const bool isKnown = theirs.runEnd > ours.runEnd && theirs.runEnd <= TimeHelper::Now() && theirs.eventCounter <= ours.eventCounter;
+    const bool isOver = theirs.runEnd <= TimeHelper::Now() || theirs.runEnd <= ours.wonRunEnd;
+    const bool isKnown = theirs.runEnd > ours.runEnd && isOver && theirs.eventCounter <= ours.eventCounter;
     return !isKnown && IsFurther(theirs, ours);
 }
 

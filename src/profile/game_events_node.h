@@ -34,9 +34,10 @@ struct GameEventSaveToken {
     bool isUserVisitedEventLocation = false;
     std::shared_ptr<EventCollectedRewards> collectedRewards;
     DateTime runEnd;  // of the run in which all this was won. On two devices, runs of the same end are the same one
+    DateTime wonRunEnd;  // of the last one whose levels were all won, though its days may go on
 
     DESCRIBE(GameEventSaveToken, (), (eventName, eventProgress, upgradesData, eventCounter, eventState, isEventUnlocked, needToShowCompleteWindow,
-                                      isUserVisitedEventLocation, collectedRewards, runEnd))
+                                      isUserVisitedEventLocation, collectedRewards, runEnd, wonRunEnd))
 };
 
 struct GameEventsDataContainer {

@@ -124,6 +124,21 @@ TEST_F(JoinTest, NoResultsOfAnEventAreSeenTwice) {
     }
 }
 
+// The tablet's player has won all its levels, chests and all, while the phone stands in the middle.
+TEST_F(JoinTest, AnEventThatWasWonDoesNotComeBack) {
+    const DateTime sunday = Start.AddDays(5);
+    const ProfileData phone = Device([&] { Play(GameEventName::FirstEvent, sunday, 5, 700); });
+    for (const bool hasWon : {true, false}) {
+        ProfileManager::SetData(Device([&] {
+            Play(GameEventName::FirstEvent, DateTime(), 0, 0);
+            GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation = false;
+            if (hasWon) GameEventsNode::Data().eventsData[0]->wonRunEnd = sunday;
+        }));
+        ProfileManager::Join(phone);
+        EXPECT_EQ(GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel, hasWon ? 0 : 5);
+    }
+}
+
 TEST_F(JoinTest, ARecordThatOneDeviceLacksIsTakenFromTheOther) {
     const ProfileData whole = Device([] { BalanceNode::Data().Coins = 481; });
     for (const bool isGone : {true, false}) {
