@@ -68,7 +68,8 @@ void ClearEventData(EventRecord& record) {
     record->eventState = last->eventState;
     record->eventCounter = last->eventCounter;
     record->isEventUnlocked = last->isEventUnlocked;
-    record->wonRunEnd = GameEventsNode::HasLevelsLeft(*last) ? last->wonRunEnd : last->runEnd;
+    const bool isOver = last->runEnd <= TimeHelper::Now() || !GameEventsNode::HasLevelsLeft(*last);
+    record->lastRunEnd = last->isUserVisitedEventLocation && isOver ? last->runEnd : last->lastRunEnd;
 }
 
 // A clock that was ahead may have said a later one than the calendar has next.
@@ -89,12 +90,8 @@ EventRecord FurthestRun(const GameEventsDataContainer& data) {
     return furthest == data.eventsData.end() ? nullptr : *furthest;
 }
 
-// A run that is over is no news where the player has taken part in as many: its results have been seen there, or wait.
-bool IsNews(const GameEventSaveToken& theirs, const GameEventSaveToken& ours) {
-    const bool isOver = theirs.runEnd <= TimeHelper::Now() || theirs.runEnd <= ours.wonRunEnd;
-    const bool isKnown = theirs.runEnd > ours.runEnd && isOver && theirs.eventCounter <= ours.eventCounter;
-    return !isKnown && IsFurther(theirs, ours);
-}
+// Of a run that is over here, the player has seen the results, or they wait.
+bool IsNews(const GameEventSaveToken& theirs, const GameEventSaveToken& ours) { return theirs.runEnd > ours.lastRunEnd && IsFurther(theirs, ours); }
 
 void JoinEvent(GameEventSaveToken& ours, const GameEventSaveToken& theirs) {
     const bool isSameRun = EndOf(ours) == EndOf(theirs);

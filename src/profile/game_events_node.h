@@ -34,10 +34,10 @@ struct GameEventSaveToken {
     bool isUserVisitedEventLocation = false;
     std::shared_ptr<EventCollectedRewards> collectedRewards;
     DateTime runEnd;  // of the run in which all this was won. On two devices, runs of the same end are the same one
-    DateTime wonRunEnd;  // of the last one whose levels were all won, though its days may go on
+    DateTime lastRunEnd;  // of the one before, if the player took part. Who has won all its levels is done with it early
 
     DESCRIBE(GameEventSaveToken, (), (eventName, eventProgress, upgradesData, eventCounter, eventState, isEventUnlocked, needToShowCompleteWindow,
-                                      isUserVisitedEventLocation, collectedRewards, runEnd, wonRunEnd))
+                                      isUserVisitedEventLocation, collectedRewards, runEnd, lastRunEnd))
 };
 
 struct GameEventsDataContainer {

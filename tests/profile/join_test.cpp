@@ -106,36 +106,21 @@ TEST_F(JoinTest, WhateverOneDeviceHasIsThereOnceInAnyOrder) {
     EXPECT_EQ(found, (std::vector<int>{9, 1, 1, 1, 133, 4, 4, 1, 5, 3, 0, 1, 1, 4, 2, 0, 2, 2, 1, 1, 1, 1}));
 }
 
-// The tablet awaits the next run of the event. Its player has seen the results of the last one there, or wasn't there at all.
+// The tablet awaits the next run of the event. Its player has seen the results of the last one there, or has even won all
+// its levels while its days go on, or wasn't there at all.
 TEST_F(JoinTest, NoResultsOfAnEventAreSeenTwice) {
-    const ProfileData phone = Device([] {
-        Play(GameEventName::FirstEvent, Start.AddDays(-2), 5, 700);
-        GameEventsNode::Data().eventsData[0]->eventCounter = 1;
-    });
-    for (const bool hasSeen : {true, false}) {
-        ProfileManager::SetData(Device([&] {
-            Play(GameEventName::FirstEvent, DateTime(), 0, 0);
-            GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation = false;
-            GameEventsNode::Data().eventsData[0]->eventCounter = hasSeen;
-        }));
-        ProfileManager::Join(phone);
-        EXPECT_EQ(BalanceNode::Data().EventCoins, hasSeen ? 0 : 700);
-        EXPECT_EQ(GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation, !hasSeen);
-    }
-}
-
-// The tablet's player has won all its levels, chests and all, while the phone stands in the middle.
-TEST_F(JoinTest, AnEventThatWasWonDoesNotComeBack) {
-    const DateTime sunday = Start.AddDays(5);
-    const ProfileData phone = Device([&] { Play(GameEventName::FirstEvent, sunday, 5, 700); });
-    for (const bool hasWon : {true, false}) {
-        ProfileManager::SetData(Device([&] {
-            Play(GameEventName::FirstEvent, DateTime(), 0, 0);
-            GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation = false;
-            if (hasWon) GameEventsNode::Data().eventsData[0]->wonRunEnd = sunday;
-        }));
-        ProfileManager::Join(phone);
-        EXPECT_EQ(GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel, hasWon ? 0 : 5);
+    for (const DateTime end : {Start.AddDays(-2), Start.AddDays(5)}) {
+        const ProfileData phone = Device([&] { Play(GameEventName::FirstEvent, end, 5, 700); });
+        for (const bool hasSeen : {true, false}) {
+            ProfileManager::SetData(Device([&] {
+                Play(GameEventName::FirstEvent, DateTime(), 0, 0);
+                GameEventsNode::Data().eventsData[0]->isUserVisitedEventLocation = false;
+                if (hasSeen) GameEventsNode::Data().eventsData[0]->lastRunEnd = end;
+            }));
+            ProfileManager::Join(phone);
+            EXPECT_EQ(BalanceNode::Data().EventCoins, hasSeen ? 0 : 700);
+            EXPECT_EQ(GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel, hasSeen ? 0 : 5);
+        }
     }
 }
 

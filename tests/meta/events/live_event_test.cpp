@@ -8,6 +8,7 @@
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_rules.h"
+#include "framework/time/time_helper.h"
 #include "gameplay/upgrades/location_upgrades.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "meta/events/game_event_window.h"
@@ -53,6 +54,7 @@ protected:
         Run(1);
     }
     static bool IsDressed() { return Scenes::FindObject("harvest fair")->Child("dressing")->IsActive(); }
+    static DateTime LastRunEnd() { return GameEventsNode::GetDataForEvent(GameEventName::SecondEvent)->lastRunEnd; }
     static bool IsShown(const std::string& widget) { return Scenes::FindObject("wallet")->Child(widget)->IsActive(); }
 };
 
@@ -126,6 +128,7 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::EventGold), 0);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     EXPECT_EQ(Label(), "22 h 59m");
+    EXPECT_EQ(LastRunEnd().Format("HH:mm"), "20:00") << "other devices bring no results of it any more";
 }
 
 // The game was closed before the last chest came.
@@ -139,6 +142,7 @@ TEST_F(LiveEventTest, WhoeverHasWonItAllAndPlaysOnGetsTheLastChest) {
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow));
     EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
     EXPECT_EQ(ProgressNode::GameProgressStats().ToString(), own);
+    EXPECT_GT(LastRunEnd(), TimeHelper::Now());
 }
 
 TEST_F(LiveEventTest, NobodySeesItsButtonWhereItIsNotOffered) {
