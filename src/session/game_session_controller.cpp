@@ -65,6 +65,8 @@ SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings
     tutorial.PrerequestsForSessionSettings = level.PrerequestsForSessionSettings;
     tutorial.RequestsForSessionSettings = level.RequestsForSessionSettings;
     tutorial.inspectorInfo = level.inspectorInfo;
+    // Or the day would begin with the pauses of the one before.
+    if (tutorial.GuestsRequestCooldowns.empty()) tutorial.GuestsRequestCooldowns = level.GuestsRequestCooldowns;
     return tutorial;
 }
 
