@@ -339,7 +339,7 @@ public:
 protected:
     bool Holds() override {
         const Guest* guest = FirstAtDesk(false);
-        if (!guest) return false;
+        if (!guest || guest->GetGuestRoom()) return false;  // or he is on the way to the last clean one
         GuestRoom* used = nullptr;
         for (GuestRoom* one : Scenes::FindAllInScene<GuestRoom>()) {
             if (one->IsRoomAvailable(guest, nullptr)) return false;

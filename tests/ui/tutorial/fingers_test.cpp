@@ -59,6 +59,30 @@ TEST_F(FullHandsTest, NobodyIsSentForMore) {
     lesson.SetExternal(nullptr);
 }
 
+class LastCleanRoomTest : public HotelWorldTest {
+protected:
+    LastCleanRoomTest() : HotelWorldTest(3) {}
+};
+
+// Who doesn't know how to clean must not miss the lesson for it.
+TEST_F(LastCleanRoomTest, IsNoReasonToCleanForWhoGetsIt) {
+    HotelPlayer::StartLevel();
+    Guest& guest = AskForRoom();
+    for (GuestRoom* room : Rooms()) room->MakeDirty(room != Rooms().front());
+    const auto moment = TreeAsset::FromText(R"({"root": "NoCleanRoom"})", "moment");
+    auto& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
+    lesson.SetExternal(moment.get());
+    guest.SetGuestRoom(Rooms().front());
+    lesson.Run();
+    Run(1);
+    EXPECT_TRUE(lesson.IsRunning());
+    guest.SetGuestRoom(nullptr);
+    Rooms().front()->MakeDirty(true);
+    Run(1);
+    EXPECT_EQ(lesson.Status(), TaskStatus::Success);
+    lesson.SetExternal(nullptr);
+}
+
 INSTANTIATE_TEST_SUITE_P(Hotels, LessonFingerTest,
                          testing::Values(OpenHotel{HotelName::WestRoad, 40}, OpenHotel{HotelName::Island, 40}, OpenHotel{HotelName::ForestLake, 48},
                                          OpenHotel{HotelName::SakuraLeaf, 24}, OpenHotel{HotelName::Honeymoon, 24}, OpenHotel{HotelName::ArabianNight, 24},
