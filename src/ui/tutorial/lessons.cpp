@@ -63,12 +63,14 @@ TaskStatus TeachingMoment::OnUpdate() {
     if (TutorialWindow::IsActive()) return TaskStatus::Running;
     if (IsDealtWith()) return TaskStatus::Failure;
     if (!Holds()) {
-        const bool wasShort = since >= 0 && Clock::Now() - since < hesitation;
+        const bool isLearned = since >= 0 && !isKeptWaiting;
         since = -1;  // the next one will do, if the teacher has had to wait
-        return wasShort ? TaskStatus::Failure : TaskStatus::Running;
+        return isLearned ? TaskStatus::Failure : TaskStatus::Running;
     }
     if (since < 0) since = Clock::Now();
-    return Clock::Now() - since >= hesitation && CanVeruvoHelp() ? TaskStatus::Success : TaskStatus::Running;
+    const bool lasts = Clock::Now() - since >= hesitation;
+    isKeptWaiting = lasts && !CanVeruvoHelp();
+    return lasts && !isKeptWaiting ? TaskStatus::Success : TaskStatus::Running;
 }
 
 namespace {

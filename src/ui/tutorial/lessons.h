@@ -40,6 +40,7 @@ protected:
 
 private:
     double since = -1;
+    bool isKeptWaiting = false;  // by Veruvo
 
     DESCRIBE(TeachingMoment, (TreeTask), (hesitation))
 };

@@ -83,6 +83,25 @@ TEST_F(LastCleanRoomTest, IsNoReasonToCleanForWhoGetsIt) {
     lesson.SetExternal(nullptr);
 }
 
+// Nobody is told later what he has done in the very moment in which the teacher would have spoken.
+TEST_F(LastCleanRoomTest, IsNotMissedByWhoIsAsQuickAsTheTeacher) {
+    HotelPlayer::StartLevel();
+    AskForRoom();
+    const auto moment = TreeAsset::FromText(R"({"root": "NoCleanRoom"})", "moment");
+    auto& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
+    lesson.SetExternal(moment.get());
+    for (int frames = 36; frames < 54; frames++) {
+        for (GuestRoom* room : Rooms()) room->MakeDirty(true);
+        lesson.Run();
+        Run(frames / 60.0);
+        Rooms().front()->MakeDirty(false);
+        Run(0.2);
+        EXPECT_FALSE(lesson.IsRunning()) << frames;
+        lesson.Stop();
+    }
+    lesson.SetExternal(nullptr);
+}
+
 INSTANTIATE_TEST_SUITE_P(Hotels, LessonFingerTest,
                          testing::Values(OpenHotel{HotelName::WestRoad, 40}, OpenHotel{HotelName::Island, 40}, OpenHotel{HotelName::ForestLake, 48},
                                          OpenHotel{HotelName::SakuraLeaf, 24}, OpenHotel{HotelName::Honeymoon, 24}, OpenHotel{HotelName::ArabianNight, 24},
