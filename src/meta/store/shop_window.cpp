@@ -175,8 +175,10 @@ void ShopWindow::ScrollTo(ResourceType resource, bool isToCenter) {
     const RectTransform& tile = *(*found)->Object().Rect();
     const float scale = _scrollContentWidth->Object().LocalScale().x, view = _scrollViewWidth->Width();
     const float place = isToCenter ? view / 2 : ScrollMargin + tile.Width() * scale / 2;
-    const float x = std::clamp(place - tile.AnchoredPosition().x * scale, view - _scrollContentWidth->Width() * scale, 0.f);
+    const float rightEnd = view - _scrollContentWidth->Width() * scale;
+    const float x = std::clamp(place - tile.AnchoredPosition().x * scale, rightEnd, 0.f);
     Tween::MoveAnchoredX(_scrollContentWidth, x, ScrollTime).Play();
+    if (_rightButton) OnScrolled({x / rightEnd, 0});
 }
 
 void ShopWindow::ToRight() { _scrollRect->SetHorizontalPosition(1); }
