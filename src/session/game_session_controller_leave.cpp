@@ -71,6 +71,7 @@ void GameSessionController::OnGiveupLevel(const GameGiveup&) {
 bool GameSessionController::PayEarly() {
     if (!_endLevel.IsRunning() || !ProgressNode::IsLastSessionWon) return false;
     _endLevel.Stop();
+    UIManager::ForceHideAll();  // he may have paused while they cheered
     ResolveWonLevel();
     return true;
 }

@@ -29,6 +29,7 @@
 #include "session/game_session_controller.h"
 #include "session/level_rewards.h"
 #include "shared/request_bonus.h"
+#include "ui/game_pause_window.h"
 #include "ui/some_error_window.h"
 
 namespace {
@@ -179,10 +180,13 @@ TEST_F(LevelSessionTest, WhoLeavesAWonLevelGetsThePrizeAtOnce) {
     EXPECT_TRUE(Session().IsPlaying());
     EXPECT_EQ(Gold(), gold + prize);
 
-    // The phone rings just then, and the game never comes back.
+    // The phone rings just then, also during a pause, and the game never comes back.
     Win();
     Run(1);
+    UIManager::Show<GamePauseWindow>();
+    Run(1);
     World::Pause(true);
+    EXPECT_FALSE(UIManager::IsWindowsOpened(WindowsEnum::PauseWindow));
     Jobs::WaitForAll();
     ProfileManager::Forget();
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 2);
