@@ -152,6 +152,7 @@ TEST_F(DecorationTest, AParcelWaitsUntilThePlayerIsBack) {
     Pass(TimeSpan(1, 0, 0));
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     Press("exit");
+    EXPECT_FALSE(DecorationUIController::Instance()->IsInteractable()) << "a lesson may ask before the frame is over";
     Run(2);
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::UpgradeDeliveryWindow));
 }

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
+#include "app/finger.h"
 #include "app/script_player.h"
 #include "engine/base/application.h"
 #include "engine/base/files.h"
@@ -10,6 +11,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/world.h"
 #include "engine/trees/behavior_tree.h"
+#include "engine/ui/input.h"
 #include "framework/config/global_config.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config_manager.h"
@@ -161,6 +163,19 @@ TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
         Pass(0.1);
         UIManager::ForceHideAll();
     }
+}
+
+TEST_F(LevelSessionTest, TwoFingersOnPlayBeginTheLevelOnce) {
+    ProgressNode::SetLevel({0, LevelDifficulty::Starting, 0, 1, 1});
+    ProgressNode::GameProgressStats().CurrentLevelTries = 1;  // its goals aren't shown again
+    Reopen();
+    Pass(1);
+    const Vec2 play = *Finger::FindPlace(Scenes::FindFirst<LevelStartUIController>()->Object());
+    for (const int finger : {0, 1}) Input::TouchBegins(finger, play);
+    RunFrame();
+    for (const int finger : {0, 1}) Input::TouchEnds(finger);
+    Pass(3);
+    EXPECT_EQ(heard.begun, 1);
 }
 
 TEST_F(LevelSessionTest, WhoLeavesAWonLevelGetsThePrizeAtOnce) {

@@ -13,8 +13,9 @@ Sequence BaseUIController::ShowMenu(float time) {
 }
 
 Sequence BaseUIController::HideMenu(float time) {
+    SetInteractable(false);  // not a frame later: a second finger may be on it, and a lesson about to begin
     Sequence hide;
-    hide.AppendCall(Bind<&BaseUIController::SwitchOff>(this)).Append(Tween::Fade(_canvasGroup, 0, time));
+    hide.Append(Tween::Fade(_canvasGroup, 0, time));
     return hide;
 }
 

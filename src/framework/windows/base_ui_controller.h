@@ -10,7 +10,7 @@ class BaseUIController : public Component {
 public:
     // Not yet started: the caller plays them, or joins them into its own sequence.
     Sequence ShowMenu(float time);
-    Sequence HideMenu(float time);
+    Sequence HideMenu(float time);  // takes no taps from now on
 
     void SetInteractable(bool isEnabled);
     bool IsInteractable() const;
@@ -20,7 +20,6 @@ protected:
 
 private:
     void SwitchOn() { SetInteractable(true); }
-    void SwitchOff() { SetInteractable(false); }
 
     DESCRIBE(BaseUIController, (Component), (_canvasGroup, SetInteractable, IsInteractable))
 };
