@@ -71,8 +71,8 @@ void StepHome(ScriptPlayer& player, int step) {
     if (GameEventsNode::CanShowEventCompleteWindow() && player.Try("tap game_event/go")) return;  // what the event has brought
     for (const char* button : WaysOut)
         if (player.Try(std::string("tap ") + button)) return;
-    if (Scenes::ActiveName() == "GameStart") player.Try("tap play");
-    else if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) || PermanentHotelUIController::Instance()) Input::PressBack();
+    if (Scenes::ActiveName() == "GameStart" && player.Try("tap play")) return;
+    if (UIManager::IsAnyWindowOpened() || player.Holds("playing") || (IsDecorating() && !IsBeingTaught()) || PermanentHotelUIController::Instance()) Input::PressBack();
 }
 
 void Home(ScriptPlayer& player, const Arguments&) {

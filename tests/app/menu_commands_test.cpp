@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "app/script_player.h"
+#include "app/whole_game.h"
 #include "app/window.h"
 #include "meta/menu/menu_world.h"
 #include "platform/help_desk_sheet.h"
@@ -52,6 +53,11 @@ TEST_F(MenuCommandsTest, HomeWaitsForWhatTheMenuIsAboutToShow) {
     player.Run("home");
     player.Run("wait 3");
     EXPECT_TRUE(ScriptPlayer::Holds("menu"));
+}
+
+TEST_F(WholeGameTest, HomeLeadsOutOfTheStartScreensWindowsToo) {
+    Boot();
+    EXPECT_NO_THROW(Do({"wait 3", "back", "until window ExitConfirmWindow", "home"}));
 }
 
 TEST_F(MenuCommandsTest, AMenuThatNobodyTouchesIsShownHalfAsOften) {
