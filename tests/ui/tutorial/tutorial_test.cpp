@@ -189,6 +189,19 @@ TEST_F(TutorialTest, ALessonDoesntWaitForAWindowThatWasClosedAtOnce) {
     EXPECT_FALSE(MenuUIController::Instance()->IsTutorInProgress());
 }
 
+TEST_F(TutorialTest, WhoeverClosesTheWindowThatALessonHasOpenedHasHeard) {
+    HotelPlayer::Open(14, HotelName::Island);
+    Run(1);
+    ProgressNode::Data().TutorialEvents.erase("Tutor_Island_Rainbow");
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    Run(2);
+    EXPECT_TRUE(TutorialWindow::IsActive());
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(2);
+    EXPECT_FALSE(TutorialWindow::IsActive());
+    EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted("Tutor_Island_Rainbow"));
+}
+
 // The player has left the screen on which it was.
 TEST_F(TutorialTest, NobodyPointsAtWhatIsNotThere) {
     EXPECT_EQ(RunTree(R"({"TutorialStep": {"targets": ["decoration_spot"], "portrait": "None"}})"), TaskStatus::Failure);
