@@ -16,6 +16,7 @@
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
+#include "profile/analytics_node.h"
 #include "profile/settings_node.h"
 #include "profile/upgrades_node.h"
 #include "services/analytics_recorder.h"
@@ -200,6 +201,24 @@ TEST_F(TutorialTest, WhoeverClosesTheWindowThatALessonHasOpenedHasHeard) {
     Run(2);
     EXPECT_FALSE(TutorialWindow::IsActive());
     EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted("Tutor_Island_Rainbow"));
+}
+
+// Whoever breaks the lesson off hears it again.
+TEST_F(TutorialTest, TheMapsLessonBringsItsGoldOnce) {
+    AnalyticsNode::PlayerRatedGame();
+    HotelPlayer::Open(10);
+    Run(1);
+    ProgressNode::Data().TutorialEvents.erase("Tutor_09_10_Map");
+    ProgressNode::StartIncomeTimer(HotelName::WestRoad);
+    for (const bool isFirst : {true, false}) {
+        EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+        Run(3);
+        EXPECT_TRUE(Tap("tutor_finger"));
+        Run(0.3);
+        EventsController::Fire(EscapeButtonClicked{});
+        Run(3);
+        EXPECT_EQ(ProgressNode::TakeIncome(HotelName::WestRoad), isFirst);
+    }
 }
 
 // The player has left the screen on which it was.
