@@ -276,7 +276,10 @@ void GameEventsNode::EnterState(GameEventName event, EventState state, DateTime 
     if (!CanShowEventCompleteWindow()) Data().lastGameEventSavedData = *record;
     node_timers::Cancel(Data().eventStatesTimer);
     Data().eventStatesTimer = node_timers::Start(end, Bind<&OnEventStateEnded>(event));
-    if (state == EventState::InProgress) (*record)->runEnd = end;
+    if (state == EventState::InProgress) {
+        (*record)->runEnd = end;
+        if ((*record)->lastRunEnd >= end) (*record)->lastRunEnd = {};  // a clock was ahead then
+    }
     ChangeState(**record, state);
     EventsController::Fire(GameEventStateChangedEvent{event, state});
     Save();

@@ -167,8 +167,11 @@ TEST_F(GameEventsTest, EventsTakeTurns) {
 // Whoever comes late still takes part, on the last day until that evening.
 TEST_F(GameEventsTest, AnEventThatBeganWhileTheGameWasClosedLastsAsLongAsForOthers) {
     Offer();
+    GameEventsNode::GetDataForEvent(First)->lastRunEnd = Sunday.AddDays(28);  // seen by a clock that was ahead
+    GameEventsNode::Save();
     Restart(Sunday - TimeSpan(5, 0, 0) - TimeHelper::Now());
     EXPECT_EQ(State(), EventState::InProgress);
+    EXPECT_LT(GameEventsNode::GetDataForEvent(First)->lastRunEnd, TimeHelper::Now()) << "what other devices win in this one counts";
     PassUntil(Sunday);
     EXPECT_EQ(State(), EventState::Pending);
 }
