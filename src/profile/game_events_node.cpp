@@ -202,8 +202,23 @@ void GameEventsNode::ResumeRun() {
     StartEventInProgress(run->eventName);
 }
 
+// Another device may have brought a run that is over, while the next one is awaited here: its results are shown, and the
+// next one begins anew.
+void GameEventsNode::PartFromLastRun() {
+    const GameEventSaveToken* awaited = CurrentGameEventData();
+    if (!awaited || awaited->eventState == EventState::InProgress) return;
+    if (!awaited->isUserVisitedEventLocation || awaited->runEnd > TimeHelper::Now()) return;
+    EventRecord& record = *Find(Data().eventsData, awaited->eventName);
+    const EventRecord run = record;
+    ClearEventData(record);
+    run->eventState = EventState::Completed;
+    if (!CanShowEventCompleteWindow()) Data().lastGameEventSavedData = run;
+    run->needToShowCompleteWindow = true;
+}
+
 void GameEventsNode::CheckAfterOffline() {
     ResumeRun();
+    PartFromLastRun();
     const GameEventSaveToken* event = CurrentGameEventData();
     std::shared_ptr<TimerTask>& timer = Data().eventStatesTimer;
     if (event && node_timers::Restart(timer, Bind<&OnEventStateEnded>(event->eventName))) {

@@ -117,6 +117,7 @@ public:
 
 private:
     static void ResumeRun();
+    static void PartFromLastRun();
     static void TryProcessNextEvent();
     static void StartEventPending(GameEventName event);
     static void StartEventPreparation(GameEventName event);

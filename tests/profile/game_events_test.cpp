@@ -176,6 +176,20 @@ TEST_F(GameEventsTest, AnEventThatBeganWhileTheGameWasClosedLastsAsLongAsForOthe
     EXPECT_EQ(State(), EventState::Pending);
 }
 
+TEST_F(GameEventsTest, WhatAnotherDeviceHasWonIsNoStartIntoTheNextRun) {
+    Offer();
+    PassUntil(Sunday);
+    GameEventSaveToken& awaited = *GameEventsNode::GetDataForEvent(First);
+    awaited.isUserVisitedEventLocation = true;
+    awaited.runEnd = Sunday;
+    awaited.eventProgress->LocationTotalLevel = 2;
+    GameEventsNode::Save();
+    Restart(TimeSpan(1, 0, 0));
+    EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
+    EXPECT_EQ(GameEventsNode::LastGameEventData()->eventProgress->LocationTotalLevel, 2);
+    EXPECT_EQ(GameEventsNode::GetDataForEvent(First)->eventProgress->LocationTotalLevel, 0);
+}
+
 TEST_F(GameEventsTest, NothingKeepsAnEventForMonths) {
     DeviceTime::Shift(TimeSpan(300, 0, 0, 0));  // a clock that is wrong
     Offer();
