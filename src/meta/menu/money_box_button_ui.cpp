@@ -64,12 +64,13 @@ Routine MoneyBoxButtonUI::Collect() {
     if (_pigImage->sprite != before) _moneyBoxAnimator->SetTrigger("SkinChange");
 }
 
+// Gems that were won after the player had paid stay in it.
 void MoneyBoxButtonUI::OnMoneyBoxGemsCountChanged() {
-    if (GemsInBox() == 0) StartRoutine(Break());
+    if (GemsInBox() < _prevGems) StartRoutine(Break());
 }
 
 Routine MoneyBoxButtonUI::Break() {
-    ShowGems(0);
+    ShowGems(GemsInBox());
     _pigDestroy->SetActive(true);
     co_await Seconds(0.6);
     _pigDestroy->SetActive(false);
