@@ -130,7 +130,7 @@ void SettingsNode::SetAppleConnected() {
     Store(&SettingsDataContainer::IsAppleConnected, true);
 }
 
-// Nobody owns anything in the permanent hotel yet; its zones and decorations will take their keys off the sum here.
+// Less what their zones and decorations in the permanent hotel would have cost.
 void SettingsNode::ConvertKeys() {
     if (Data().PermanentKeysConverted) return;
     const int passed = ProgressNode::Data().LevelsPassedOfDifficulty[LevelDifficulty::Starting];
