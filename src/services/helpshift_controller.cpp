@@ -54,7 +54,7 @@ Json ScreenOptions() {
              {{"application", field("dd", "Quendale")},
               {"level", field("sl", std::to_string(ProgressNode::TotalLevelsPassed()))},
               {"support_id", field("sl", User().UserSupportID)},
-              {"language", field("sl", Localization::Current().name)},
+              {"language", field("sl", Localization::Current().englishName)},
               {"appversion", field("sl", Application::Version())},
               {"platform", field("sl", EnumName(Application::GetPlatform()))},
               {"purchasessum", field("n", PurchasesSum())}}},

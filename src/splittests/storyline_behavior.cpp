@@ -11,7 +11,7 @@ constexpr const char* LanguageKey = "StorylineBehavior_LocalizeStore";
 }
 
 StorylineBehavior::StorylineBehavior() {
-    if (!StoredSettings::Has(LanguageKey)) StoredSettings::SetString(LanguageKey, Localization::Current().name);
+    if (!StoredSettings::Has(LanguageKey)) StoredSettings::SetString(LanguageKey, Localization::Current().englishName);
 }
 
 std::string StorylineBehavior::GetLocalLang() { return StoredSettings::GetString(LanguageKey); }

@@ -5,6 +5,7 @@
 
 #include "engine/base/application.h"
 #include "engine/base/files.h"
+#include "engine/ui/localization.h"
 #include "events/records/startup_events.h"
 #include "framework/config/global_config.h"
 #include "framework/config/reward_configs.h"
@@ -130,6 +131,15 @@ TEST_F(BehaviorsManagerTest, NewPlayersFollowTheStory) {
     EXPECT_TRUE(story->IsReadingSpeedRecordAvailable());
     const std::pair<float, const char*> readings[] = {{0.3f, "lowest"}, {0.4f, "low"}, {0.8f, "low"}, {1.2f, "normal"}, {1.5f, "high"}, {1.51f, "highest"}};
     for (const auto& [coefficient, readability] : readings) EXPECT_STREQ(StorylineBehavior::GetReadability(coefficient), readability) << coefficient;
+}
+
+TEST_F(BehaviorsManagerTest, ServicesHearTheLanguageOfTheFirstStartInEnglish) {
+    StoredSettings::DeleteAll();
+    for (const char* language : {"ru", "ja"}) {
+        Localization::SetLanguage(language);
+        StorylineBehavior();
+        EXPECT_EQ(StorylineBehavior::GetLocalLang(), "Russian");
+    }
 }
 
 TEST_F(BehaviorsManagerTest, WhoGetsTheLiftGameGetsATokenForItAndALesson) {

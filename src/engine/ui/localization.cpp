@@ -89,9 +89,9 @@ const std::vector<Localization::Language>& Localization::Languages() {
     if (languages.empty()) {
         if (const std::optional<std::string> content = Resources::ReadText("texts/languages", ".json")) {
             const Json document = ParseJson(*content, "data/texts/languages.json");
-            for (const auto& [code, name] : document.items()) languages.push_back({name, code});
+            for (const auto& [code, names] : document.items()) languages.push_back({names.at("name"), code, names.at("englishName")});
         }
-        if (languages.empty()) languages.push_back({"English", "en"});
+        if (languages.empty()) languages.push_back({"English", "en", "English"});
     }
     return languages;
 }

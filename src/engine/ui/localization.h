@@ -24,8 +24,9 @@ public:
     static std::string Number(double number);
 
     struct Language {
-        std::string name;  // "English"
-        std::string code;  // "en"
+        std::string name;         // "Русский": for players
+        std::string code;         // "ru"
+        std::string englishName;  // "Russian": for services
     };
     static const std::vector<Language>& Languages();  // those that there are texts in
     static const Language& Current();

@@ -13,7 +13,7 @@ namespace {
 class LocalizationTest : public WorldTest {
 protected:
     LocalizationTest() {
-        WriteData("texts/languages.json", R"({"en": "English", "ja": "Japanese"})");
+        WriteData("texts/languages.json", R"({"en": {"name": "English", "englishName": "English"}, "ja": {"name": "日本語", "englishName": "Japanese"}})");
         WriteData("texts/en.json", R"({"Menu": {"Play": "Play", "Level": "Level {0}"}})");
         WriteData("texts/ja.json", R"({"Menu": {"Play": "あそぶ"}})");
     }
@@ -34,7 +34,7 @@ TEST_F(LocalizationTest, TextsFollowTheLanguage) {
     Text& label = SceneObject::Create("label").AddComponent<Text>();
     label.SetKey("Menu/Play");
     EXPECT_EQ(label.GetText(), "Play");
-    EXPECT_TRUE(Localization::SetLanguage("Japanese"));
+    EXPECT_TRUE(Localization::SetLanguage("日本語"));
     EXPECT_EQ(Localization::Current().code, "ja");
     EXPECT_EQ(label.GetText(), "あそぶ");
 
