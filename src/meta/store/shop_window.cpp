@@ -177,8 +177,8 @@ void ShopWindow::ScrollTo(ResourceType resource, bool isToCenter) {
     const float place = isToCenter ? view / 2 : ScrollMargin + tile.Width() * scale / 2;
     const float rightEnd = view - _scrollContentWidth->Width() * scale;
     const float x = std::clamp(place - tile.AnchoredPosition().x * scale, rightEnd, 0.f);
-    Tween::MoveAnchoredX(_scrollContentWidth, x, ScrollTime).Play();
-    if (_rightButton) OnScrolled({x / rightEnd, 0});
+    const auto scroll = [this](float position) { _scrollRect->SetHorizontalPosition(position); };
+    Tween::Value(this, [this] { return _scrollRect->HorizontalPosition(); }, scroll, x / rightEnd, ScrollTime).Play();
 }
 
 void ShopWindow::ToRight() { _scrollRect->SetHorizontalPosition(1); }
