@@ -34,19 +34,28 @@ TEST_P(LessonFingerTest, IsAtWhatItTaps) {
     }
 }
 
-// Its guests wish for nothing but drinks.
-class FullHandsTest : public HotelWorldTest {
+// A lesson that is nothing but its moment.
+class TeachingMomentTest : public HotelWorldTest {
 protected:
-    FullHandsTest() : HotelWorldTest(1) {}
+    TeachingMomentTest(int level, const std::string& moment) : HotelWorldTest(level), asset(TreeAsset::FromText(R"({"root": )" + moment + "}", "moment")) {
+        lesson.SetExternal(asset.get());
+    }
+    ~TeachingMomentTest() override { lesson.SetExternal(nullptr); }
+
+    const std::unique_ptr<TreeAsset> asset;
+    BehaviorTree& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
+};
+
+// Its guests wish for nothing but drinks.
+class FullHandsTest : public TeachingMomentTest {
+protected:
+    FullHandsTest() : TeachingMomentTest(1, R"({"GuestsWish": {"item": "DrinkItem"}})") {}
 };
 
 TEST_F(FullHandsTest, NobodyIsSentForMore) {
     HotelPlayer::StartLevel();
     Employee& veruvo = *Employee::Find(HotelPosition::Pellarin);
     while (veruvo.CanTakeItem(1)) veruvo.PickUpItem(Instantiate("items/cleaning_kit"));
-    const auto moment = TreeAsset::FromText(R"({"root": {"GuestsWish": {"item": "DrinkItem"}}})", "moment");
-    auto& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
-    lesson.SetExternal(moment.get());
     lesson.Run();
     const Guest& guest = AskForRoom();
     HotelPlayer::PickRoom();
@@ -56,12 +65,11 @@ TEST_F(FullHandsTest, NobodyIsSentForMore) {
     veruvo.DropItem(0);
     Run(0.2);
     EXPECT_EQ(lesson.Status(), TaskStatus::Success);
-    lesson.SetExternal(nullptr);
 }
 
-class LastCleanRoomTest : public HotelWorldTest {
+class LastCleanRoomTest : public TeachingMomentTest {
 protected:
-    LastCleanRoomTest() : HotelWorldTest(3) {}
+    LastCleanRoomTest() : TeachingMomentTest(3, R"("NoCleanRoom")") {}
 };
 
 // Who doesn't know how to clean must not miss the lesson for it.
@@ -69,9 +77,6 @@ TEST_F(LastCleanRoomTest, IsNoReasonToCleanForWhoGetsIt) {
     HotelPlayer::StartLevel();
     Guest& guest = AskForRoom();
     for (GuestRoom* room : Rooms()) room->MakeDirty(room != Rooms().front());
-    const auto moment = TreeAsset::FromText(R"({"root": "NoCleanRoom"})", "moment");
-    auto& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
-    lesson.SetExternal(moment.get());
     guest.SetGuestRoom(Rooms().front());
     lesson.Run();
     Run(1);
@@ -80,16 +85,12 @@ TEST_F(LastCleanRoomTest, IsNoReasonToCleanForWhoGetsIt) {
     Rooms().front()->MakeDirty(true);
     Run(1);
     EXPECT_EQ(lesson.Status(), TaskStatus::Success);
-    lesson.SetExternal(nullptr);
 }
 
 // Nobody is told later what he has done in the very moment in which the teacher would have spoken.
 TEST_F(LastCleanRoomTest, IsNotMissedByWhoIsAsQuickAsTheTeacher) {
     HotelPlayer::StartLevel();
     AskForRoom();
-    const auto moment = TreeAsset::FromText(R"({"root": "NoCleanRoom"})", "moment");
-    auto& lesson = SceneObject::Create("lesson").AddComponent<BehaviorTree>();
-    lesson.SetExternal(moment.get());
     for (int frames = 36; frames < 54; frames++) {
         for (GuestRoom* room : Rooms()) room->MakeDirty(true);
         lesson.Run();
@@ -99,7 +100,6 @@ TEST_F(LastCleanRoomTest, IsNotMissedByWhoIsAsQuickAsTheTeacher) {
         EXPECT_FALSE(lesson.IsRunning()) << frames;
         lesson.Stop();
     }
-    lesson.SetExternal(nullptr);
 }
 
 INSTANTIATE_TEST_SUITE_P(Hotels, LessonFingerTest,
