@@ -62,14 +62,20 @@ void ChangeState(GameEventSaveToken& record, EventState state) {
     record.eventState = state;
 }
 
+// Whoever took part is shown the results.
+void EndRun(GameEventSaveToken& run) {
+    ChangeState(run, EventState::Completed);
+    run.needToShowCompleteWindow = run.isUserVisitedEventLocation;
+    if (run.isUserVisitedEventLocation) run.lastRunEnd = run.runEnd;
+}
+
 // The next run begins anew. Who still sees the results of the last one, or plays on in it, keeps that record.
 void ClearEventData(EventRecord& record) {
     const EventRecord last = std::exchange(record, CreateNewEventData(record->eventName));
     record->eventState = last->eventState;
     record->eventCounter = last->eventCounter;
     record->isEventUnlocked = last->isEventUnlocked;
-    const bool isOver = last->runEnd <= TimeHelper::Now() || !GameEventsNode::HasLevelsLeft(*last);
-    record->lastRunEnd = last->isUserVisitedEventLocation && isOver ? last->runEnd : last->lastRunEnd;
+    record->lastRunEnd = last->lastRunEnd;
 }
 
 // A clock that was ahead may have said a later one than the calendar has next.
@@ -96,7 +102,10 @@ bool IsNews(const GameEventSaveToken& theirs, const GameEventSaveToken& ours) { 
 void JoinEvent(GameEventSaveToken& ours, const GameEventSaveToken& theirs) {
     const bool isSameRun = EndOf(ours) == EndOf(theirs);
     std::vector<UpgradeSaveToken> behind = theirs.upgradesData;
-    if (IsNews(theirs, ours)) {
+    const bool isNews = IsNews(theirs, ours), isOver = ours.eventState != EventState::InProgress && theirs.runEnd <= TimeHelper::Now();
+    if (isNews && isOver && theirs.isUserVisitedEventLocation) {
+        ours.lastRunEnd = theirs.runEnd;  // only its results count: the next run begins anew
+    } else if (isNews) {
         behind = std::exchange(ours.upgradesData, theirs.upgradesData);
         ours.eventProgress = theirs.eventProgress;
         ours.collectedRewards = theirs.collectedRewards;
@@ -156,7 +165,9 @@ void GameEventsNode::Join(GameEventsDataContainer& ours, const GameEventsDataCon
     ours.currentEventRewardSettings = theirs.currentEventRewardSettings;  // its chest may still wait
     ours.lastActiveEventName = theirs.lastActiveEventName;
     const EventRecord& last = theirs.lastGameEventSavedData;
-    if (last && last->needToShowCompleteWindow) ours.lastGameEventSavedData = last;
+    if (!last) return;
+    if (last->eventState == EventState::InProgress && last->runEnd <= TimeHelper::Now()) EndRun(*last);  // since that device was put aside
+    if (last->needToShowCompleteWindow) ours.lastGameEventSavedData = last;
 }
 
 GameEventSaveToken* GameEventsNode::GetDataForEvent(GameEventName event) {
@@ -202,23 +213,8 @@ void GameEventsNode::ResumeRun() {
     StartEventInProgress(run->eventName);
 }
 
-// Another device may have brought a run that is over, while the next one is awaited here: its results are shown, and the
-// next one begins anew.
-void GameEventsNode::PartFromLastRun() {
-    const GameEventSaveToken* awaited = CurrentGameEventData();
-    if (!awaited || awaited->eventState == EventState::InProgress) return;
-    if (!awaited->isUserVisitedEventLocation || awaited->runEnd > TimeHelper::Now()) return;
-    EventRecord& record = *Find(Data().eventsData, awaited->eventName);
-    const EventRecord run = record;
-    ClearEventData(record);
-    run->eventState = EventState::Completed;
-    if (!CanShowEventCompleteWindow()) Data().lastGameEventSavedData = run;
-    run->needToShowCompleteWindow = true;
-}
-
 void GameEventsNode::CheckAfterOffline() {
     ResumeRun();
-    PartFromLastRun();
     const GameEventSaveToken* event = CurrentGameEventData();
     std::shared_ptr<TimerTask>& timer = Data().eventStatesTimer;
     if (event && node_timers::Restart(timer, Bind<&OnEventStateEnded>(event->eventName))) {
@@ -317,8 +313,7 @@ void GameEventsNode::CompleteEvent(GameEventName event) {
     if (!record) return;
     node_timers::Cancel(std::exchange(data.eventStatesTimer, nullptr));
     data.currentActiveEventName = GameEventName::None;
-    ChangeState(*record, EventState::Completed);
-    record->needToShowCompleteWindow = record->isUserVisitedEventLocation;
+    EndRun(*record);
     if (!CanShowEventCompleteWindow()) data.lastGameEventSavedData = nullptr;
     EventsController::Fire(GameEventStateChangedEvent{event, EventState::Completed});
 

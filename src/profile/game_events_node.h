@@ -34,7 +34,7 @@ struct GameEventSaveToken {
     bool isUserVisitedEventLocation = false;
     std::shared_ptr<EventCollectedRewards> collectedRewards;
     DateTime runEnd;  // of the run in which all this was won. On two devices, runs of the same end are the same one
-    DateTime lastRunEnd;  // of the one before, if the player took part. Who has won all its levels is done with it early
+    DateTime lastRunEnd;  // of the last one that was over for the player. Who has won all its levels is done with it early
 
     DESCRIBE(GameEventSaveToken, (), (eventName, eventProgress, upgradesData, eventCounter, eventState, isEventUnlocked, needToShowCompleteWindow,
                                       isUserVisitedEventLocation, collectedRewards, runEnd, lastRunEnd))
@@ -117,7 +117,6 @@ public:
 
 private:
     static void ResumeRun();
-    static void PartFromLastRun();
     static void TryProcessNextEvent();
     static void StartEventPending(GameEventName event);
     static void StartEventPreparation(GameEventName event);

@@ -1,5 +1,6 @@
 #include "profile/game_events_node.h"
 
+#include "engine/core/enums.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
 #include "framework/config/hotel_upgrade.h"
@@ -176,18 +177,49 @@ TEST_F(GameEventsTest, AnEventThatBeganWhileTheGameWasClosedLastsAsLongAsForOthe
     EXPECT_EQ(State(), EventState::Pending);
 }
 
-TEST_F(GameEventsTest, WhatAnotherDeviceHasWonIsNoStartIntoTheNextRun) {
+// The phone was put aside in the middle of the event. On the tablet it is over, and the next run or another event is awaited:
+// the player wasn't there, or has won less and seen the results.
+TEST_F(GameEventsTest, ARunOfAnotherDeviceBringsItsResultsOnce) {
+    GameEventsConfig& table = GameEventsConfigManager::Main();
+    table.EventsConfig.push_back(table.EventsConfig[0]);
+    table.EventsConfig[1].EventName = GameEventName::SecondEvent;
+    GameEventsNode::CheckForConfigUpdates();
+    const auto save = [] { return NodeRecord::SaveAll(), ProfileManager::Data(); };
+    const auto win = [] {
+        GameEventsNode::GoToEventLocation();
+        GameEventsNode::CompleteLevel();
+        BalanceNode::AddResource(100, ResourceType::EventGold);
+        GameEventsNode::ReturnToMainLocation();
+    };
     Offer();
-    PassUntil(Sunday);
-    GameEventSaveToken& awaited = *GameEventsNode::GetDataForEvent(First);
-    awaited.isUserVisitedEventLocation = true;
-    awaited.runEnd = Sunday;
-    awaited.eventProgress->LocationTotalLevel = 2;
-    GameEventsNode::Save();
-    Restart(TimeSpan(1, 0, 0));
-    EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
-    EXPECT_EQ(GameEventsNode::LastGameEventData()->eventProgress->LocationTotalLevel, 2);
-    EXPECT_EQ(GameEventsNode::GetDataForEvent(First)->eventProgress->LocationTotalLevel, 0);
+    const ProfileData tuesday = save();
+    for (const GameEventName next : {First, GameEventName::SecondEvent}) {
+        for (const bool wasThere : {false, true}) {
+            SCOPED_TRACE(EnumName(next) + (wasThere ? " there" : " not there"));
+            table.EventsOrderPool = {First, First, next, next};
+            DeviceTime::Shift(Start - TimeHelper::Now());
+            ProfileManager::SetData(tuesday);
+            for (const DateTime day : {Thursday, Friday, Saturday}) Restart(day - TimeHelper::Now());
+            if (wasThere) win();
+            const ProfileData tablet = save();
+            win();
+            const ProfileData phone = save();
+
+            ProfileManager::SetData(tablet);
+            Restart(Sunday - TimeHelper::Now());
+            EXPECT_EQ(GameEventsNode::CurrentGameEventData()->eventName, next);
+            EXPECT_EQ(GameEventsNode::CanShowEventCompleteWindow(), wasThere);
+            GameEventsNode::SetLastEventUserCompleted();
+            for (const bool isNews : {!wasThere, false}) {
+                ProfileManager::Join(phone);
+                Restart();
+                EXPECT_EQ(GameEventsNode::CanShowEventCompleteWindow(), isNews);
+                EXPECT_EQ(Count(ResourceType::EventGold), isNews ? 100 : 0);
+                EXPECT_EQ(GameEventsNode::CurrentGameEventData()->eventProgress->LocationTotalLevel, 0);
+                GameEventsNode::SetLastEventUserCompleted();
+            }
+        }
+    }
 }
 
 TEST_F(GameEventsTest, NothingKeepsAnEventForMonths) {

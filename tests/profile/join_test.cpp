@@ -119,7 +119,7 @@ TEST_F(JoinTest, NoResultsOfAnEventAreSeenTwice) {
             }));
             ProfileManager::Join(phone);
             EXPECT_EQ(BalanceNode::Data().EventCoins, hasSeen ? 0 : 700);
-            EXPECT_EQ(GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel, hasSeen ? 0 : 5);
+            EXPECT_EQ(GameEventsNode::Data().eventsData[0]->eventProgress->LocationTotalLevel, hasSeen || end < Start ? 0 : 5);
         }
     }
 }
