@@ -158,8 +158,8 @@ void LevelStartWindow::ShowRewardBooster() {
 void LevelStartWindow::StartLevel() {
     if (_closedByLevelStart || !LevelRun::CanStart()) return;
     _closedByLevelStart = true;
-    BoostersNode::SpendActiveBoosters();
     UIManager::TryToHideAllWindows();
+    BoostersNode::SpendActiveBoosters();  // comes to the disk together with the life that the level takes
     LevelStartUIController::BeginLevel();
 }
 

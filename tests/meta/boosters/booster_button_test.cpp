@@ -57,11 +57,12 @@ TEST_F(BoosterButtonTest, OnlyALevelThatBeginsCostsTheBooster) {
     Run(1);
     EXPECT_EQ(Count(), owned - 1);
     EXPECT_TRUE(BoostersNode::IsBoosterActive(Shoes));
+    ProfileManager::Save(false);  // as a pause does
     RememberOnlyTheDisk();
     EXPECT_EQ(Count(), owned - 1);
 }
 
-TEST_F(BoosterButtonTest, AKillBeforeTheLevelBeginsCostsNone) {
+TEST_F(BoosterButtonTest, AKillThatCostsNoLifeCostsNoBoosterEither) {
     const int owned = Count();
     Open();
     Tap();
@@ -71,6 +72,13 @@ TEST_F(BoosterButtonTest, AKillBeforeTheLevelBeginsCostsNone) {
     EXPECT_EQ(Count(), owned);
     UIManager::ForceHideAll();  // as when a profile from the cloud has taken the place of the one that paid
     Run(1);
+    EXPECT_EQ(Count(), owned);
+
+    LevelStartWindow& window = Open();
+    Tap();
+    window.StartLevel();
+    Run(1);
+    RememberOnlyTheDisk();
     EXPECT_EQ(Count(), owned);
 }
 
