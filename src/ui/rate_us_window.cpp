@@ -57,7 +57,7 @@ void RateUsWindow::OnClosed() {
 // He is asked again some other time, and the menu goes on.
 void RateUsWindow::Decline() {
     AnalyticsNode::PlayerBadRate();
-    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::SaveInvitation});
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Delivery});
 }
 
 // Also while it still appears, or else it would stay with nothing left to tap.

@@ -19,14 +19,13 @@ struct LocationInited {};          // a hotel has woken, and its first level is 
 // What comes unasked in the menu, in the order in which it takes turns.
 enum class AfterLoadStep : std::uint8_t {
     News,  // what can't wait for the menu to come to the front again: a delivery, the end of a live event
-    WheelClosed,  // whoever has just won is asked for a rating
     ChapterGift,  // from here on: each time the menu comes to the front
     NewHotel,
     Tutorial,
     Recommendation,
     DailyGift,
+    SaveInvitation,  // only after a won level
     Rating,
-    SaveInvitation,
     Delivery,
     OneTimeOffer,
     TimedOffer,

@@ -28,10 +28,9 @@ struct AfterLoadSituation {
     bool isUpdateRewardReady = false;
     bool isNewHotelOpen = false;  // and the player hasn't been told
     bool isEverythingPlayed = false;
-    bool isLessonAhead = false;  // or a story, before the next level
     bool isRecommendationDue = false;
     bool isDailyRewardReady = false;
-    bool isFirstDailyReward = false;
+    bool hasHadDailyReward = false;  // since the menu came to the front
 
     bool hasRated = false;
     int ratingRequests = 0;  // so far

@@ -113,10 +113,9 @@ private:
 
     Ref<BehaviorTree> _currentBetweenTutorTree;
     std::set<AfterLoadStep> _steps;  // that still have their turn
-    double _speaksFrom = 0, _restsUntil = 0;  // in real time
+    double _quietSince = 0, _restsUntil = 0;  // in real time
     bool _isBlocked = false;
-    bool _hasSeenUpgrades = false;  // since the menu came to the front
-    int _invitedToSaveAt = -1;  // levels passed by then
+    bool _hasHadDailyReward = false;  // since the menu came to the front
 
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,

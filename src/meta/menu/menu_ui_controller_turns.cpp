@@ -30,7 +30,6 @@
 #include "meta/upgrades/upgrades_window.h"
 #include "profile/analytics_node.h"
 #include "profile/cloud_save_controller.h"
-#include "profile/daily_login_node.h"
 #include "profile/game_events_node.h"
 #include "profile/profile_manager.h"
 #include "profile/progress_node.h"
@@ -49,8 +48,8 @@
 
 namespace {
 
-// Seconds between two that speak, and until the menu takes taps again once a window is gone.
-constexpr double Breath = 0.5, Rest = 0.25;
+// Seconds between two that speak, before parcels come, and until the menu takes taps again once a window is gone.
+constexpr double Breath = 0.5, DeliveryTime = 1, Rest = 0.25;
 
 // Remembered once the player has been told that the next hotel is open.
 std::string HotelOpenMark() { return EnumName(ProgressNode::CurrentSelectedLocation()) + "Open"; }
@@ -72,7 +71,7 @@ bool IsWheelOffered() {
 // To those who have saved in the cloud before, after some of the levels that they win.
 bool IsSaveInvitationDue() {
     const std::vector<int>& levels = GlobalConfigManager::Main().CloudSynchronizationLevels;
-    return ProgressNode::IsLastSessionWon && SettingsNode::HaveAnyConnectedProfileToCloud() && !CloudSaveController::IsLoggedToAnyPlatform() &&
+    return SettingsNode::HaveAnyConnectedProfileToCloud() && !CloudSaveController::IsLoggedToAnyPlatform() &&
            std::ranges::find(levels, ProgressNode::TotalLevelsPassed()) != levels.end();
 }
 
@@ -115,10 +114,13 @@ bool IsTutorNeeded(BehaviorTree* tutor) {
 
 void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) {
     _steps.insert(event.AfterLoadedOrder);
-    if (event.AfterLoadedOrder == AfterLoadStep::ChapterGift) _hasSeenUpgrades = false;
+    if (event.AfterLoadedOrder == AfterLoadStep::ChapterGift) _hasHadDailyReward = false;
 }
 
-void MenuUIController::AskForNews() { _steps.insert(AfterLoadStep::News); }
+// Whoever is in a level hears them on the way back.
+void MenuUIController::AskForNews() {
+    if (!LevelRun::IsLevelStarted()) _steps.insert(AfterLoadStep::News);
+}
 
 // The lesson of the hotel's own next level waits until the player is back.
 void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
@@ -128,9 +130,10 @@ void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
     _steps.insert({AfterLoadStep::News, AfterLoadStep::NewHotel});
 }
 
-void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
-    _hasSeenUpgrades |= event.windowState->Type() == WindowsEnum::UpgradesWindows;
+void MenuUIController::OnWindowHide(const WindowHideEvent&) {
     if (UIManager::IsAnyWindowOpened()) return;
+    // Nobody is led from one window straight into the upgrades.
+    if (!IsTeaching() && _steps.erase(AfterLoadStep::Recommendation)) _steps.insert(AfterLoadStep::DailyGift);
     _restsUntil = Clock::Real() + Rest;
     AskForNews();
 }
@@ -153,8 +156,8 @@ bool MenuUIController::IsQuiet() const {
 
 void MenuUIController::LetNextSpeak() {
     if (_steps.empty()) return;
-    if (!IsQuiet()) _speaksFrom = Clock::Real() + Breath;
-    while (!_steps.empty() && Clock::Real() >= _speaksFrom) {
+    if (!IsQuiet()) _quietSince = Clock::Real();
+    while (!_steps.empty() && Clock::Real() >= _quietSince + (*_steps.begin() == AfterLoadStep::Delivery ? DeliveryTime : Breath)) {
         const AfterLoadDecision decision = DecideAfterLoad(_steps.extract(_steps.begin()).value(), Situation());
         if (decision.next != AfterLoadStep::End) _steps.insert(decision.next);
         if (decision.action != AfterLoadAction::Nothing) return Do(decision.action);
@@ -174,16 +177,15 @@ AfterLoadSituation MenuUIController::Situation() const {
         .isUpdateRewardReady = IsUpdateRewardReady(),
         .isNewHotelOpen = IsNewHotelOpen(),
         .isEverythingPlayed = ProgressNode::IsLevelsEndedInCurrentLocation() && LevelConfigManager::Instance()->IsContentEnded(),
-        .isLessonAhead = IsLessonAhead(),
-        .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon && !_hasSeenUpgrades,
+        .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon,
         .isDailyRewardReady = DailyLoginConfigManager::ReadyToReceive(),
-        .isFirstDailyReward = DailyLoginNode::Data().CurrentDay == 0,
+        .hasHadDailyReward = _hasHadDailyReward,
         .hasRated = AnalyticsNode::PlayerRatedGamePref(),
         .ratingRequests = AnalyticsNode::PlayerRateShowCounterPref(),
         .isWheelOffered = IsWheelOffered(),
         .isRateLevelWithoutWheel = config.WithoutFortuneRateLevel.IsCurrentLevel(),
         .isRateLevelWithWheel = config.WithFortuneRateLevel.IsCurrentLevel(),
-        .isSaveInvitationDue = IsSaveInvitationDue() && _invitedToSaveAt != ProgressNode::TotalLevelsPassed(),
+        .isSaveInvitationDue = IsSaveInvitationDue(),
         .isDeliveryReady = UpgradesNode::HaveAnyReadyDelivery(ProgressNode::CurrentSelectedLocation()),
         .isStoreReady = PurchasesManager::IsInitialized(),
         .hasInternet = Application::HasInternet(),
@@ -201,12 +203,12 @@ void MenuUIController::Do(AfterLoadAction action) {
         case AfterLoadAction::PromoteOthers: ShowWhatComesNext(); break;
         case AfterLoadAction::StartTutorial: StartTutorial(); break;
         case AfterLoadAction::RecommendUpgrade: RecommendUpgrade(); break;
-        case AfterLoadAction::GiveDailyReward: UIManager::Show<DailyLoginWindow>(); break;
-        case AfterLoadAction::AskForRating: UIManager::Show<RateUsWindow>(); break;
-        case AfterLoadAction::InviteToSave:
-            _invitedToSaveAt = ProgressNode::TotalLevelsPassed();
-            UIManager::Show<SynchronizationWindow>();
+        case AfterLoadAction::GiveDailyReward:
+            _hasHadDailyReward = true;
+            UIManager::Show<DailyLoginWindow>();
             break;
+        case AfterLoadAction::AskForRating: UIManager::Show<RateUsWindow>(); break;
+        case AfterLoadAction::InviteToSave: UIManager::Show<SynchronizationWindow>(); break;
         case AfterLoadAction::DeliverUpgrades: UIManager::Show<UpgradeDeliveryWindow>(); break;
         case AfterLoadAction::ShowOneTimeOffer: ShowOneTimeOffer(); break;
         case AfterLoadAction::ShowTimedOffer:

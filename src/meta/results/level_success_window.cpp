@@ -13,6 +13,8 @@
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "events/events_controller.h"
+#include "events/records/level_events.h"
 #include "events/records/window_events.h"
 #include "events/while_enabled.h"
 #include "framework/config/global_config.h"
@@ -332,6 +334,7 @@ void LevelSuccessWindow::OnDisappeared(const WindowsDissapearedEvent& event) {
     MoneyFlights::FlyFrom(MainCoin(), coinPile->Object().Position());
     coinPile->Object().SetActive(false);
     for (const Figure& cheering : figures) cheering.figure->SetActive(false);
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::SaveInvitation});
     if (GameUIController* screen = GameUIController::Instance()) screen->EndLevelAnimation();
     if (SoundController* sound = SoundController::Instance()) sound->StopAll();
     SoundController::StartMusic();

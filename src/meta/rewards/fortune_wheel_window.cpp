@@ -20,12 +20,16 @@
 #include "framework/config/resource_config.h"
 #include "framework/config/reward_configs.h"
 #include "framework/services/sound_fx_controller.h"
+#include "framework/windows/ui_manager.h"
 #include "meta/rewards/video_reward.h"
+#include "profile/analytics_node.h"
 #include "profile/boosters_node.h"
 #include "profile/fortune_wheel_node.h"
 #include "profile/node_timers.h"
+#include "profile/progress_node.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
+#include "ui/rate_us_window.h"
 
 REGISTER(RewardPanel);
 REGISTER(FortuneWheelWindow);
@@ -55,6 +59,12 @@ void FortuneWheelWindow::Wake() {
 void FortuneWheelWindow::Enabled() { node_timers::NotifyEachSecond(Bind<&FortuneWheelWindow::ShowSpins>(this), true); }
 void FortuneWheelWindow::Start() { ShowSpins(); }
 void FortuneWheelWindow::Disabled() { node_timers::NotifyEachSecond(Bind<&FortuneWheelWindow::ShowSpins>(this), false); }
+
+// While it is new, the menu goes on from here.
+void FortuneWheelWindow::Destroyed() {
+    constexpr int LevelsPassed = 11;
+    if (ProgressNode::TotalLevelsPassed() == LevelsPassed) EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::DailyGift});
+}
 
 void FortuneWheelWindow::ShowSectors() const {
     for (int i = 0; i < static_cast<int>(_rewardPaneles.size()); i++) {
@@ -139,4 +149,7 @@ void FortuneWheelWindow::Stop(const FortuneWheelPrize& prize) {
     for (const ResourceRewardInfo& resource : prize.reward.Resources) MoneyFlights::FlyFrom(resource.Type, place);
 }
 
-void FortuneWheelWindow::OfferRating() { EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::WheelClosed}); }
+// Lucky ones rate gladly.
+void FortuneWheelWindow::OfferRating() {
+    if (!AnalyticsNode::PlayerRatedGamePref() && AnalyticsNode::PlayerRateShowCounterPref() == 0) UIManager::Show<RateUsWindow>();
+}

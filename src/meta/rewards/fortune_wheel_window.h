@@ -28,6 +28,7 @@ protected:
     void Enabled() override;
     void Start() override;
     void Disabled() override;
+    void Destroyed() override;
 
 private:
     void ShowSectors() const;

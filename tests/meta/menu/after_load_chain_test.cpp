@@ -25,24 +25,19 @@ const Case Cases[] = {
     {"hotels open only from the main game", NewHotel, {.isMainSession = false, .isNewHotelOpen = true, .isEverythingPlayed = true}, Nothing, Tutorial},
 
     {"a tutorial may wait", Tutorial, {}, StartTutorial, Recommendation},
-    {"the day's gift doesn't wait for a talk", Tutorial, {.isLessonAhead = true, .isDailyRewardReady = true}, GiveDailyReward, Tutorial},
-    {"the first one has its own lesson", Tutorial, {.isLessonAhead = true, .isDailyRewardReady = true, .isFirstDailyReward = true}, StartTutorial, Recommendation},
-    {"which some have missed", Tutorial, {.isDailyRewardReady = true, .isFirstDailyReward = true}, GiveDailyReward, Tutorial},
-
     {"an upgrade is recommended after a won level", Recommendation, {.isRecommendationDue = true}, RecommendUpgrade, DailyGift},
-    {"a daily reward", DailyGift, {.isDailyRewardReady = true}, GiveDailyReward, Rating},
+    {"a daily reward is enough for one visit", DailyGift, {.isDailyRewardReady = true}, GiveDailyReward, End},
+    {"also after a won level", Rating, {.hasHadDailyReward = true}, Nothing, End},
     {"none in an event", DailyGift, {.isMainSession = false, .isDailyRewardReady = true}, Nothing, Rating},
+    {"the cloud keeps hotels safe", SaveInvitation, {.isSaveInvitationDue = true}, InviteToSave, Rating},
 
-    {"who has rated isn't asked", Rating, {.hasRated = true, .isRateLevelWithoutWheel = true, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
-    {"nor is anybody in an event", Rating, {.isMainSession = false, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
+    {"who has rated isn't asked", Rating, {.hasRated = true, .isRateLevelWithoutWheel = true, .isRateLevelWithWheel = true}, Nothing, Delivery},
+    {"nor is anybody in an event", Rating, {.isMainSession = false, .isRateLevelWithWheel = true}, Nothing, Delivery},
     {"asked early where there is no wheel", Rating, {.isRateLevelWithoutWheel = true}, AskForRating, End},
-    {"but only once", Rating, {.ratingRequests = 1, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
-    {"and later where there is one", Rating, {.isWheelOffered = true, .isRateLevelWithoutWheel = true}, Nothing, SaveInvitation},
+    {"but only once", Rating, {.ratingRequests = 1, .isRateLevelWithoutWheel = true}, Nothing, Delivery},
+    {"and later where there is one", Rating, {.isWheelOffered = true, .isRateLevelWithoutWheel = true}, Nothing, Delivery},
     {"asked again later", Rating, {.ratingRequests = 1, .isRateLevelWithWheel = true}, AskForRating, End},
-    {"twice is enough", Rating, {.ratingRequests = 2, .isRateLevelWithWheel = true}, Nothing, SaveInvitation},
-    {"lucky ones rate gladly", WheelClosed, {}, AskForRating, End},
-    {"but only once", WheelClosed, {.ratingRequests = 1}, Nothing, End},
-    {"the cloud keeps hotels safe", SaveInvitation, {.isSaveInvitationDue = true}, InviteToSave, Delivery},
+    {"twice is enough", Rating, {.ratingRequests = 2, .isRateLevelWithWheel = true}, Nothing, Delivery},
 
     {"upgrades have arrived", Delivery, {.isDeliveryReady = true}, DeliverUpgrades, End},
     {"they wait while there is an event", Delivery, {.isMainSession = false, .isDeliveryReady = true}, Nothing, OneTimeOffer},
@@ -50,17 +45,14 @@ const Case Cases[] = {
     {"an offer that is made once", OneTimeOffer, {.isStoreReady = true, .hasOneTimeOffer = true}, ShowOneTimeOffer, TimedOffer},
     {"not without the internet", OneTimeOffer, {.isStoreReady = true, .hasInternet = false, .hasOneTimeOffer = true}, Nothing, TimedOffer},
     {"not without the store", OneTimeOffer, {.hasOneTimeOffer = true}, Nothing, TimedOffer},
-    {"not between an event and its result", OneTimeOffer, {.isStoreReady = true, .hasOneTimeOffer = true, .isEventOver = true}, Nothing, TimedOffer},
     {"an offer that runs for a while", TimedOffer, {.isStoreReady = true, .hasTimedOffer = true}, ShowTimedOffer, EventResult},
-    {"nor that one", TimedOffer, {.isStoreReady = true, .hasTimedOffer = true, .isEventOver = true}, Nothing, EventResult},
 
     {"an event has ended", EventResult, {.isEventOver = true}, ShowEventResult, End},
     {"while the player is in it", EventResult, {.isMainSession = false, .isEventOver = true}, LeaveEvent, End},
     {"the end", EventResult, {}, Nothing, End},
 
-    {"a delivery is news at once", News, {.isDeliveryReady = true, .isEventOver = true}, DeliverUpgrades, News},
-    {"and so is the end of an event", News, {.isStoreReady = true, .hasOneTimeOffer = true, .isEventOver = true}, ShowEventResult, End},
-    {"an offer isn't", News, {.isStoreReady = true, .hasOneTimeOffer = true}, Nothing, End},
+    {"a delivery is news at once", News, {.isDeliveryReady = true}, DeliverUpgrades, EventResult},
+    {"and so is the end of an event", News, {.isEventOver = true}, Nothing, EventResult},
 };
 
 }  // namespace

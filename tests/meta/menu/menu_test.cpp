@@ -145,7 +145,8 @@ TEST_F(MenuTest, DeliveriesWaitForTheEndOfALevel) {
     Run(3);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
     LevelRun::SetLevelStarted(false);
-    Run(1.1);
+    EventsController::Fire(AfterSceneLoadedEvent{});
+    Run(2);
     EXPECT_EQ(Front(), WindowsEnum::UpgradeDeliveryWindow);
 }
 
@@ -157,6 +158,7 @@ TEST_F(MenuTest, NobodySpeaksOverAnybodyElse) {
     OrderLemonade();
     menu.OnSettingsClicked();
     Pass(TimeSpan(0, 5, 5));
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::SaveInvitation});  // a level was won
     EventsController::Fire(AfterSceneLoadedEvent{});
     Run(2);
     EXPECT_EQ(Front(), WindowsEnum::SettingsWindow);
