@@ -17,7 +17,6 @@
 #include "events/while_enabled.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
-#include "framework/session/level_run.h"
 #include "framework/windows/ui_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_ui_controller.h"
@@ -132,14 +131,7 @@ void ChapterRewardsUI::ShowRewardWindow(const AfterSceneLoadedEvent& event) {
     if (withGift || std::exchange(_isLevelJustCompleted, false)) _giving = StartRoutine(Fill(withGift));
 }
 
-// Whoever is being asked for a rating answers first.
 Routine ChapterRewardsUI::Fill(bool withGift) {
-    co_await Until([] { return !UIManager::IsAnyWindowOpened(); });
-    if (LevelRun::IsLevelStarted()) {  // from one of those windows; a gift waits for the way back
-        MenuUIController::Instance()->BlockInterface(false);
-        Setup();
-        co_return;
-    }
     if (!withGift) EventsController::Fire(ButtonShouldAnimate{});
     const float share = ShareOf(_actualGameProgressStats.LevelInChapter);
     effectForBar->SetActive(true);

@@ -7,14 +7,12 @@
 #include "events/records/window_events.h"
 #include "framework/levels/level_config.h"
 #include "framework/windows/window_state_controller.h"
-#include "meta/menu/level_start_window.h"
 #include "meta/menu/menu_world.h"
 #include "meta/rewards/box_unlock_window.h"
 #include "profile/chapter_rewards_node.h"
 #include "session/game_session_controller.h"
 #include "ui/countdown_text.h"
 #include "ui/gift_text.h"
-#include "ui/rate_us_window.h"
 
 namespace {
 
@@ -108,27 +106,6 @@ TEST_F(ChapterRewardsTest, AGiftThatNobodyTookIsntLost) {
     UIManager::ForceHideAll();
     WinLevel();
     EXPECT_EQ(Gold(), 150);
-}
-
-TEST_F(ChapterRewardsTest, TheBarWaitsForOtherWindows) {
-    WinLevel();
-    UIManager::Show<RateUsWindow>();
-    ReturnToMenu();
-    Run(4);
-    EXPECT_FALSE(IsChestOpen());
-    EXPECT_FLOAT_EQ(Share(), 2 / 6.f);
-    UIManager::ForceHideAll();
-    Run(2);
-    EXPECT_TRUE(IsChestOpen());
-
-    UIManager::ForceHideAll();
-    UIManager::Show<LevelStartWindow>();  // after a lost level it opens without the menu
-    ReturnToMenu();
-    UIManager::ForceHideAll();
-    LevelRun::SetLevelStarted(true);
-    Run(4);
-    EXPECT_FALSE(IsChestOpen());
-    EXPECT_TRUE(MenuUIController::Instance()->IsReadyForTaps());
 }
 
 TEST_F(ChapterEndTest, AFullChapterStaysUntilItsLastGiftIsTaken) {
