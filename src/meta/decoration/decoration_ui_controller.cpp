@@ -33,6 +33,7 @@
 #include "ui/hud/camera_animation_controller.h"
 #include "ui/hud/game_ui_controller.h"
 #include "ui/hud/stage_sprites_view.h"
+#include "ui/settings_window.h"
 #include "ui/tutorial/tutorial_window.h"
 
 REGISTER(DecorationUIController);
@@ -89,6 +90,7 @@ void DecorationUIController::Start() {
 void DecorationUIController::Update() { ScaleAll(_ipadScaleCollection, ButtonScale()); }
 
 void DecorationUIController::BlockInterface(bool blocked) { InterfaceBlocker->SetActive(blocked); }
+void DecorationUIController::OnSettingsClicked() { UIManager::Show<SettingsWindow>(); }
 
 void DecorationUIController::LevelAnimFromMenuToDecoration() {
     if (!_cameraAnimationController) _cameraAnimationController = Scenes::FindFirstInScene<CameraAnimationController>();

@@ -28,6 +28,7 @@ public:
     void LevelAnimFromMenuToDecoration();
     void LevelAnimFromDecorationToMenu();
     void BlockInterface(bool blocked);
+    void OnSettingsClicked();
 
 protected:
     void Wake() override;
@@ -78,5 +79,5 @@ private:
 
     DESCRIBE(DecorationUIController, (BaseUIController),
              (InterfaceBlocker, coinsUIController, gemsUIController, _stylesTab, _exitFromDecorationModeButton, _cancelStyleButton, _applyStyleButton,
-              _ipadScaleCollection, _bubblesPool, _stylesPool, _stageSprites, _cameraAnimationController, BlockInterface))
+              _ipadScaleCollection, _bubblesPool, _stylesPool, _stageSprites, _cameraAnimationController, BlockInterface, OnSettingsClicked))
 };
