@@ -239,7 +239,6 @@ void DecorationUIController::ApplyChooseSkin() {
     const DecorationsTypeData* saved = DecorationsNode::GetDataForDecoration(CurrentHotel(), _choosedDecorationId);
     const bool isNew = saved && saved->choosedSkin != _choosedDecorationSkin;
     DecorationsNode::ChooseSkin(CurrentHotel(), _choosedDecorationId, _choosedDecorationSkin);
-    SetFrontHidden(IsFrontHiddenByDefault());
     SetupMode();
     EventsController::Fire(DecorationChoosedStateChanged{_choosedDecorationId, false});
     if (isNew) ShowOff();
