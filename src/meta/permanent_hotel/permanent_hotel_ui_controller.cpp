@@ -82,10 +82,10 @@ void PermanentHotelUIController::Start() {
     EventsController::Subscribe<SceneLoadedEvent, &PermanentHotelUIController::OnLoaded>(this);
 }
 
-// Nobody sees it before. Who hasn't heard of the house yet stays until he has.
+// Nobody sees it before.
 void PermanentHotelUIController::OnLoaded() {
     EventsController::Unsubscribe<SceneLoadedEvent, &PermanentHotelUIController::OnLoaded>(this);
-    if (!IsAsleep()) EventsController::Subscribe<&PermanentHotelUIController::OnEscape>(this);
+    EventsController::Subscribe<&PermanentHotelUIController::OnEscape>(this);
     _mainTutorActive = !IsAsleep() && !DecorationsNode::Data().PermanentHotelMainTutorCompleted;
     if (IsAsleep()) Instantiate(introTutorial, &Object());
     else if (_mainTutorActive) Instantiate(tutorialKeysPart2, &Object());
