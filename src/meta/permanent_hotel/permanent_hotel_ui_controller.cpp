@@ -192,9 +192,10 @@ void PermanentHotelUIController::BuyZone(const PermanentZoneConfig* zone) {
     SoundFXController::Play(SoundType::UpgradeAppear);
     DecorationsNode::BuyPermanentHotelZone(zone->Zone);
     BalanceNode::RemoveResource(zone->Zone.KeyCount, ResourceType::Keys);
-    for (const Ref<PermanentHotelZoneBubble>& bubble : _zoneBubbles)
+    for (const Ref<PermanentHotelZoneBubble>& bubble : _zoneBubbles) {
         if (bubble->ZoneId() == zone->Zone.Id) bubble->SetPurchased();
-    SelectZone(zone);
+        bubble->SetImageColor(bubble->IsPurchased() || CanPayKeys(bubble->Price()));
+    }
     EventsController::Fire(SomethingPurchasedInPermanentHotelDecorationsEvent{});
 }
 
