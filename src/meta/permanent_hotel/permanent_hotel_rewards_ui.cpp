@@ -129,9 +129,8 @@ void PermanentHotelRewardsUI::Setup(bool setupInstantly) {
         return;
     }
     progressBarFiller->fillAmount = share;
-    if (!_isVisible) return;
-    if (FindNextReward()) _giving = StartRoutine(OpenGift());
-    else Block(false);
+    if (!FindNextReward()) Block(false);
+    else if (!_isShowAllRewards) _giving = StartRoutine(OpenGift());
 }
 
 void PermanentHotelRewardsUI::PlaceGifts(const Stretch& stretch) {
@@ -185,7 +184,7 @@ Routine PermanentHotelRewardsUI::FillSoon() {
 }
 
 void PermanentHotelRewardsUI::OnWindowHide(const WindowHideEvent& event) {
-    if (_isVisible && event.windowState->Type() == WindowsEnum::BoxUnlockWindow) _giving = StartRoutine(GoOnAfterChest());
+    if (event.windowState->Type() == WindowsEnum::BoxUnlockWindow) _giving = StartRoutine(GoOnAfterChest());
 }
 
 // The next gift may wait already.

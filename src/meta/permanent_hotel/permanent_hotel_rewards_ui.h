@@ -36,7 +36,8 @@ private:
 };
 
 // The crowns of a zone, and the gifts that they bring. The large bar beside the house shows them all, the small one in a
-// zone only the way to the next great gift. Whoever reaches a gift gets its chest as soon as the bar has filled.
+// zone only the way to the next great gift. Whoever reaches a gift gets its chest as soon as the bar has filled, and whoever
+// has left before he took it, from the small one once he chooses the zone.
 class PermanentHotelRewardsUI : public Component {
 public:
     void Init(const PermanentZoneConfig& zone);
@@ -82,7 +83,7 @@ private:
     const PermanentZoneConfig* _zoneConfig = nullptr;
     ProgressBarCalculator _progressBarCalculator;
     Ref<PermanentHotelRewardIcon> _currentGiftReadyToGet;
-    bool _isVisible = false;  // only then it gives chests: there are two bars
+    bool _isVisible = false;
     Tween _fade;
     RoutineHandle _giving;
 

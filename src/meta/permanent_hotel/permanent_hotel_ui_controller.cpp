@@ -182,8 +182,9 @@ void PermanentHotelUIController::UpdateZoneBubbles(int clickedZoneId) {
 void PermanentHotelUIController::SelectZone(const PermanentZoneConfig* zone) {
     if (!IsZoneOwned(zone->Zone)) return;
     _crownUIController->SetZoneConfig(zone->Zone);
-    _allRewards->Show(false);
     _allRewards->Init(*zone);
+    _miniRewards->Init(*zone);
+    _allRewards->Show(false);
     UpdateZoneBubbles(zone->Zone.Id);
 }
 

@@ -64,7 +64,6 @@ void PermanentHotelUIController::ShowStylesScreen(const DecorationType& decorati
     ShowStyleButtons(true);
     for (std::size_t look = 1; look < decorationInZone.DecorationSets.size(); look++) AddStylePanel(static_cast<int>(look));
     _miniRewards->Show(false);
-    _miniRewards->Init(*_currentZone);
 }
 
 void PermanentHotelUIController::AddStylePanel(int look) {
