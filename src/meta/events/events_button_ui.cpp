@@ -18,6 +18,7 @@
 #include "meta/events/game_event_window.h"
 #include "meta/menu/menu_button.h"
 #include "profile/game_events_node.h"
+#include "profile/node_timers.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/countdown_text.h"
@@ -67,16 +68,19 @@ void EventsButtonUI::Refresh() {
     SetText();
 }
 
+// Between two events it only counts down to the next one.
 void EventsButtonUI::CheckForEventsButtonUnlocked() {
     const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
     const bool isOn = IsIn(event, EventState::Preparing) || IsIn(event, EventState::InProgress);
-    GetComponent<MenuButton>()->Show(GameEventsNode::IsInsideEvent() || (isOn && IsEventsAvailable()));
+    const bool leadsSomewhere = GameEventsNode::IsInsideEvent() || (isOn && IsEventsAvailable());
+    GetComponent<MenuButton>()->Show(leadsSomewhere || (IsEventsAvailable() && node_timers::IsRunning(GameEventsNode::Data().eventStatesTimer)));
+    GetComponent<Button>()->SetEnabled(leadsSomewhere);
 }
 
 void EventsButtonUI::UpdateButtonVisual() {
     const GameEventSaveToken* event = GameEventsNode::LastGameEventData();
     const GameEventsConfig::EventConfig* config = event ? GameEventsConfigManager::Instance()->GetEventConfig(event->eventName) : nullptr;
-    const bool isInside = GameEventsNode::IsInsideEvent(), isWaiting = !isInside && IsIn(event, EventState::Preparing);
+    const bool isInside = GameEventsNode::IsInsideEvent(), isWaiting = !isInside && !IsIn(event, EventState::InProgress);
     const bool isOld = config && config->EventType == GameEventType::ReturnToOld;
     _eventButtonImage->sprite = isInside ? _eventReturnSprite : isOld ? _eventPastSprite : _eventFutureSprite;
     _eventButtonImage->color.a = isWaiting ? WaitingAlpha : 1;

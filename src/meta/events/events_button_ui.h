@@ -7,7 +7,7 @@ class Picture;
 class Text;
 struct Game_Clear;
 
-// The menu's way to the live event and back. Outside it tells when the event begins, or how long it still lasts.
+// The menu's way to the live event and back. Outside it tells when the next one begins, or how long this one still lasts.
 class EventsButtonUI : public TimerUIElement {
 protected:
     void Enabled() override;

@@ -145,6 +145,14 @@ TEST_F(LiveEventTest, WhoeverHasWonItAllAndPlaysOnGetsTheLastChest) {
     EXPECT_GT(LastRunEnd(), TimeHelper::Now());
 }
 
+TEST_F(LiveEventTest, BetweenTwoOfThemItsButtonOnlyCountsDown) {
+    GameEventsConfigManager::Main().eventPreparationTimeHours = 2;
+    GameEventsNode::SetGameEventStateWithCheats(GameEventName::SecondEvent, EventState::Pending);
+    EXPECT_EQ(Label(), "20 h 59m");
+    Press("hotel_menu/event");
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+}
+
 TEST_F(LiveEventTest, NobodySeesItsButtonWhereItIsNotOffered) {
     Offer(GameEventsGroup::A_no_event);
     EventsController::Fire(InsideEventStateChanged{});
