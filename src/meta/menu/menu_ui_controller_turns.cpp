@@ -254,7 +254,6 @@ void MenuUIController::StartTutorial() {
         tutor->SetName(TutorName(*level));
     }
     _currentBetweenTutorTree = tutor->GetComponent<BehaviorTree>();
-    ProgressNode::tutorSkipInProcess = false;  // whoever skipped the last story may like this one
     tutor->SetActive(true);
     if (_currentBetweenTutorTree) _currentBetweenTutorTree->Restart();
     tutorBetweenLvl = IsTutorNeeded(_currentBetweenTutorTree);

@@ -7,16 +7,13 @@
 #include "events/records/economy_events.h"
 #include "events/records/window_events.h"
 #include "framework/config/global_config.h"
-#include "framework/levels/level_config_manager.h"
 #include "framework/windows/window_state_controller.h"
 #include "meta/menu/menu_world.h"
 #include "meta/upgrades/upgrade_delivery_window.h"
 #include "profile/lives_node.h"
-#include "profile/progress_node.h"
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
 #include "ui/money_flights.h"
-#include "ui/tutorial/tutorial_window.h"
 
 namespace {
 
@@ -180,13 +177,4 @@ TEST_F(MenuTest, NobodySpeaksOverAnybodyElse) {
     UIManager::ForceHideAll();
     Run(1);
     EXPECT_TRUE(menu.IsReadyForTaps());
-}
-
-TEST_F(MenuTest, WhoSkippedAStoryHearsTheNextOne) {
-    LevelConfigManager::Instance()->FindLevelInfo(ProgressNode::GameProgressStats())->BetweenLevelTutorBehavior = "Story_WestRoad_Chapter_1";
-    ProgressNode::Data().TutorialEvents.erase("Story_WestRoad_Chapter_1");
-    ProgressNode::tutorSkipInProcess = true;
-    EventsController::Fire(AfterSceneLoadedEvent{});
-    Run(1.5);
-    EXPECT_TRUE(TutorialWindow::IsActive());
 }
