@@ -167,14 +167,13 @@ TEST_F(LevelSessionTest, LeftAtAnyMomentTheNextOneStartsCleanEndsAndPays) {
 
 TEST_F(LevelSessionTest, TwoFingersOnPlayBeginTheLevelOnce) {
     ProgressNode::SetLevel({0, LevelDifficulty::Starting, 0, 1, 1});
-    ProgressNode::GameProgressStats().CurrentLevelTries = 1;  // its goals aren't shown again
     Reopen();
     Pass(1);
     const Vec2 play = *Finger::FindPlace(Scenes::FindFirst<LevelStartUIController>()->Object());
     for (const int finger : {0, 1}) Input::TouchBegins(finger, play);
     RunFrame();
     for (const int finger : {0, 1}) Input::TouchEnds(finger);
-    Pass(3);
+    Pass(7);  // its goals are shown first
     EXPECT_EQ(heard.begun, 1);
 }
 

@@ -12,7 +12,6 @@
 #include "engine/ui/text.h"
 #include "events/records/level_events.h"
 #include "events/while_enabled.h"
-#include "framework/levels/game_progress_stats.h"
 #include "framework/levels/goals_config.h"
 #include "framework/levels/level_config.h"
 #include "framework/session/game_session_mediator.h"
@@ -95,10 +94,8 @@ void LevelGoalsStartInfo::ShowObjectives(float alpha) {
     for (const Ref<GoalImage>& goal : _sideObjectives) goal->GetImage()->color = {1, 1, 1, alpha};
 }
 
-// Who tries once more knows them.
 void LevelGoalsStartInfo::ShowGoalsOfLevel(Action<> onDone) {
     _onDone = std::move(onDone);
-    if (GameSessionMediator::GetCurrentSessionProgress().CurrentLevelTries > 0) return Finish();
     _intro = StartObjectives();
     _intro.AppendCall(Bind<&LevelGoalsStartInfo::Finish>(this)).InGameTime().Play();
 }
