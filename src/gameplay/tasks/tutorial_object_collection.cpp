@@ -10,11 +10,13 @@ REGISTER(TutorialObjectCollectionUI);
 REGISTER(TutorialObjectCollectionPlayWindow);
 REGISTER(TutorialObjectCollectionUpgradesWindow);
 REGISTER(TutorialObjectCollectionMapWindow);
+REGISTER(TutorialObjectCollectionEventsWindow);
 REGISTER(TutorialObjectCollectionFortuneWheelWindow);
 REGISTER(TutorialObjectCollectionBuyBoosterWindow);
 REGISTER(TutorialObjectCollectionLevelCompleteWindow);
 REGISTER(TutorialObjectCollectionPermanentHotelScene);
 REGISTER(TutorialObjectCollectionMiniGameStartWindow);
+REGISTER(TutorialObjectCollectionMiniGameWindow);
 
 namespace {
 
@@ -55,11 +57,13 @@ constexpr SceneObject* (*lookUps[])(const std::string&) = {
     In<TutorialObjectCollectionMapWindow>,
     BoosterOfPlayWindow,
     In<TutorialObjectCollectionPlayWindow>,
+    In<TutorialObjectCollectionEventsWindow>,
     In<TutorialObjectCollectionFortuneWheelWindow>,
     In<TutorialObjectCollectionBuyBoosterWindow>,
     In<TutorialObjectCollectionLevelCompleteWindow>,
     In<TutorialObjectCollectionPermanentHotelScene>,
     In<TutorialObjectCollectionMiniGameStartWindow>,
+    In<TutorialObjectCollectionMiniGameWindow>,
 };
 
 }  // namespace

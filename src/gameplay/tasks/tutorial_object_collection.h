@@ -42,6 +42,9 @@ class TutorialObjectCollectionUpgradesWindow : public TutorialObjectCollection<T
 class TutorialObjectCollectionMapWindow : public TutorialObjectCollection<TutorialObjectCollectionMapWindow> {
     DESCRIBE(TutorialObjectCollectionMapWindow, (Component), (TutorialObjects))
 };
+class TutorialObjectCollectionEventsWindow : public TutorialObjectCollection<TutorialObjectCollectionEventsWindow> {
+    DESCRIBE(TutorialObjectCollectionEventsWindow, (Component), (TutorialObjects))
+};
 class TutorialObjectCollectionFortuneWheelWindow : public TutorialObjectCollection<TutorialObjectCollectionFortuneWheelWindow> {
     DESCRIBE(TutorialObjectCollectionFortuneWheelWindow, (Component), (TutorialObjects))
 };
@@ -53,6 +56,9 @@ class TutorialObjectCollectionLevelCompleteWindow : public TutorialObjectCollect
 };
 class TutorialObjectCollectionMiniGameStartWindow : public TutorialObjectCollection<TutorialObjectCollectionMiniGameStartWindow> {
     DESCRIBE(TutorialObjectCollectionMiniGameStartWindow, (Component), (TutorialObjects))
+};
+class TutorialObjectCollectionMiniGameWindow : public TutorialObjectCollection<TutorialObjectCollectionMiniGameWindow> {
+    DESCRIBE(TutorialObjectCollectionMiniGameWindow, (Component), (TutorialObjects))
 };
 
 // Of the permanent hotel: "ZoneButton,2,Enter", "ZoneItemButton,0,Purchase", "DecorationChoiceButton,1,CrownsImage", and
