@@ -43,7 +43,7 @@ public:
     void LoadPrefabs();
     void ResetPrefabs();
     GameSessionSetup* TutorDirector() const;  // those made, or none
-    GameSessionSetup* GameDirector() const;
+    GameSessionSetup* GameDirector() const override;
     bool HaveCachedEventLevel() const;
     void ClearEventsCache() { _downloadedLevels.erase(LevelType::Event); }
 

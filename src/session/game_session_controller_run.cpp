@@ -245,7 +245,7 @@ void GameSessionController::ResolveLostLevel() {
     StopWatching();
     const bool isEvent = GameSessionMediator::IsInEvent();
     const LevelSettings* level = GameSessionMediator::GetSessionLevelSetting();
-    BehaviorTree* director = _currentDirector ? _currentDirector->Behavior() : nullptr;
+    BehaviorTree* director = LevelDirector() ? LevelDirector()->Behavior() : nullptr;
     const auto decides = [&](IGameBehavior* test) { return test->OnLevelLost(director->Variables()); };
     if (!isEvent && director && std::ranges::any_of(BehaviorsManager::RunningTests(), decides)) return;
     if ((!isEvent || (level && level->CanBuyAdditionalGuests)) && SecondChanceWindow::IsWorthShowing()) {

@@ -396,6 +396,7 @@ TEST_F(LevelSessionTest, DevelopersPlayLevelsFromTemplates) {
         Session().LoadPrefabs();
         RunFrame();
         EXPECT_NE(Session().CurrentDirector(), Session().GameDirector());
+        EXPECT_EQ(HotelScene::LevelDirector(), Session().GameDirector());
         Session().ResetPrefabs();
         EXPECT_EQ(Session().CurrentDirector(), Session().GameDirector());
         EXPECT_FALSE(Session().IsTutorActive());

@@ -99,10 +99,7 @@ void Application::OpenUrl(const std::string& url) {
     }
 }
 
-bool Application::HasInternet() {
-    if (StoredSettings::GetInt("offline") == 1) return false;
-    return Get().internet.value_or(Get().headless || HasRoute());
-}
+bool Application::HasInternet() { return Get().internet.value_or(Get().headless || HasRoute()); }
 void Application::SetInternet(bool reachable) { Get().internet = reachable; }
 
 std::string Application::DeviceId() {

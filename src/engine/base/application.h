@@ -35,7 +35,7 @@ public:
     // Only http, https, mailto and the store's own addresses are opened.
     static void OpenUrl(const std::string& url);
 
-    static bool HasInternet();  // as the device says; without a window always. Never with the stored setting "offline"
+    static bool HasInternet();  // as the device says; without a window always
     static void SetInternet(bool reachable);
 
     static void Reset();

@@ -4,6 +4,7 @@
 #include "engine/core/scene_object.h"
 #include "events/events_controller.h"
 #include "events/records/level_events.h"
+#include "framework/services/game_prefs.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
 #include "gameplay/movement/path_point.h"
@@ -19,6 +20,11 @@ void HotelScene::Wake() {
     MonoStartControllerOf::Wake();
     LocationConfig::Reset(locationConfig);
     EventsController::Subscribe<HotelLeft, &HotelScene::OnHotelLeft>(this);
+}
+
+GameSessionSetup* HotelScene::LevelDirector() {
+    GameSessionSetup* made = GamePrefs::Offline() && Instance() ? Instance()->GameDirector() : nullptr;
+    return made ? made : GameSessionSetup::Instance();
 }
 
 void HotelScene::OnHotelLeft() {

@@ -22,6 +22,8 @@ public:
     Ref<SceneObject> _spawnObject;  // where guests appear
 
     Ref<GameSessionSetup> CurrentDirector() const { return _currentDirector; }
+    virtual GameSessionSetup* GameDirector() const { return nullptr; }  // made from a template, for developers
+    static GameSessionSetup* LevelDirector();                           // who answers for the level: see GamePrefs::Offline
     Ref<SceneObject> SpawnPoint() const { return _spawnObject; }
     GameEntitiesLinks& EntitiesLinks() { return *_entitiesLinks; }
     virtual const RegularGuestsConfig* RegularGuests() const { return nullptr; }  // of the current level; none before it is loaded

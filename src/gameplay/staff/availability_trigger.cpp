@@ -6,6 +6,7 @@
 #include "events/records/level_events.h"
 #include "framework/config/hotel_upgrade.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/operation/perform_timer.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
@@ -59,7 +60,7 @@ void AvailabilityTrigger::OnEnd(Employee& employee, TaskStatus status) {
 
 // The level's tree lists after which cleanings a trigger goes out; all triggers count together.
 void AvailabilityTrigger::OnCleaningComplete() {
-    const GameSessionSetup* director = GameSessionSetup::Instance();
+    const GameSessionSetup* director = HotelScene::LevelDirector();
     BehaviorTree* level = director ? director->Behavior() : nullptr;
     if (!level || !level->Variables().Has("CleaningsCount")) return;
     const int count = level->Variables().Get<int>("CleaningsCount");

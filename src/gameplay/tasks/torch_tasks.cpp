@@ -6,6 +6,7 @@
 #include "engine/trees/register.h"
 #include "framework/core/log.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/staff/availability_trigger.h"
 #include "gameplay/tasks/station_call.h"
 
@@ -37,7 +38,7 @@ public:
 protected:
     TaskStatus OnUpdate() override {
         if (!TorchesDisable.Get().empty()) return TaskStatus::Success;
-        const int guests = GameSessionSetup::Instance()->GetDataContainer().guestsInSession, torches = torchesCount.Get();
+        const int guests = HotelScene::LevelDirector()->GetDataContainer().guestsInSession, torches = torchesCount.Get();
         if (torches < 0 || torches > guests) {
             Log::Error(this, std::to_string(torches) + " torches can't go out after " + std::to_string(guests) + " guests");
             return TaskStatus::Failure;

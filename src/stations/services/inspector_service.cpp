@@ -11,6 +11,7 @@
 #include "framework/session/level_run.h"
 #include "gameplay/characters/location_config.h"
 #include "gameplay/director/game_session_setup.h"
+#include "gameplay/hotel/hotel_scene.h"
 #include "gameplay/presentation/action_bubble_view.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/staff/inspector.h"
@@ -42,7 +43,7 @@ void InspectorService::Wake() {
 
 void InspectorService::OnGameStart(const GameStartEvent& event) {
     OnsiteService::OnGameStart(event);
-    const GameSessionSetup* director = GameSessionSetup::Instance();
+    const GameSessionSetup* director = HotelScene::LevelDirector();
     _afterWhichGuestInspectorCome = director && !IsPaidOff() ? director->GetInspectorNumberToSpawn() : -1;
     wasExpected = _afterWhichGuestInspectorCome != -1;
     _guestSpawnCounter = 0;
