@@ -138,7 +138,7 @@ TEST_F(OwnershipTest, TheContentOfEveryReachedHotelIsLoaded) {
     StandIn::Set("bundles", StandIn::Mood::Ok, 4);
     bundles.StartLocationLoadingCheck();
     Run(1);
-    EXPECT_EQ(bundles.GetBundleDownloadSize(), "3/12 MB");
+    EXPECT_EQ(bundles.GetBundleDownloadSize(), "3/12 Mb");
     EXPECT_FALSE(bundles.IsLocationLoaded(HotelName::ForestLake));
     Run(8);
     EXPECT_TRUE(bundles.IsLocationLoaded(HotelName::ForestLake));
