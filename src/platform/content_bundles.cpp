@@ -9,6 +9,7 @@ namespace {
 
 constexpr std::int64_t Size = 12 * 1048576;  // bytes of a hotel
 constexpr double Patience = 30;              // seconds in which nothing more arrives
+constexpr double LocatePatience = 5;
 
 const StandIn standIn("bundles");
 
@@ -17,6 +18,10 @@ const StandIn standIn("bundles");
 float ContentBundles::Download::Progress() const {
     if (isDone || duration <= 0) return isDone ? 1 : 0;
     return static_cast<float>(std::min((Clock::Real() - began) / duration, 1.0));
+}
+
+void ContentBundles::Locate(const std::string& /*label*/, Action<> answered) {
+    standIn.Answer(LocatePatience, [answered = std::move(answered)](StandIn::Outcome) { answered(); });
 }
 
 std::shared_ptr<ContentBundles::Download> ContentBundles::Start(const std::string& label) {

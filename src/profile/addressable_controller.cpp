@@ -43,7 +43,8 @@ void AddressableController::OnCloudStarted(const FirebaseStorageInitEvent&) { In
 
 void AddressableController::Initialize() {
     LogBundles("Initialize AddressableController");
-    Run(LoadCommon());
+    LogBundles("Load common assets");
+    ContentBundles::Locate("Common", Bind<&AddressableController::StartLocationLoadingCheck>(this));
 }
 
 void AddressableController::StartLocationLoadingCheck() { Run(CheckAllPreviousLocationsLoaded()); }
@@ -53,12 +54,6 @@ void AddressableController::StartLoadingSpecialBundle(const std::string& bundleN
 void AddressableController::Run(Routine routine) {
     waitForDownload.Stop();
     waitForDownload = StartRoutine(std::move(routine));
-}
-
-Routine AddressableController::LoadCommon() {
-    LogBundles("Load common assets");
-    co_await NextFrame();
-    co_await CheckAllPreviousLocationsLoaded();
 }
 
 Routine AddressableController::CheckAllPreviousLocationsLoaded() {

@@ -31,14 +31,13 @@ public:
     // Of the latest download.
     float CheckBundleDownloadCompetition() const { return download ? download->Progress() : 0; }
     bool CheckBundleDownloadDone() const { return download && download->isDone; }
-    std::string GetBundleDownloadSize() const;  // "3/12 MB"
+    std::string GetBundleDownloadSize() const;  // "3/12 Mb"
 
 protected:
     void Wake() override;
 
 private:
     void OnCloudStarted(const FirebaseStorageInitEvent& event);
-    Routine LoadCommon();
     Routine CheckAllPreviousLocationsLoaded();
     Routine LoadBundle(std::string label);  // sets `download`, which has an error or not
     Routine LoadSpecialBundle(std::string label);
