@@ -138,7 +138,7 @@ void GameSessionController::LoadCurrentLevel() {
     _load++;
     _isLoadedLevel = false;
     _mainLevel = source(FileName(*level), GameSessionMediator::IsInEvent() ? LevelType::Event : LevelType::Normal);
-    _tutorialLevel = IsTaught(level->TutorBehavior) ? LevelSource{} : source(level->TutorBehavior, LevelType::Tutor);
+    _tutorialLevel = level->TutorBehavior.empty() ? LevelSource{} : source(level->TutorBehavior, LevelType::Tutor);
     Fetch(_mainLevel);
 
     for (IGameBehavior* test : BehaviorsManager::RunningTests()) test->OnLevelLoaded();
@@ -198,8 +198,6 @@ void GameSessionController::OnFileReady(LevelSource& source) {
     if (isTutorNext) Fetch(_tutorialLevel);
 }
 
-bool GameSessionController::IsTaught(const std::string& tutorial) { return tutorial.empty() || ProgressNode::IsTutorialEventCompleted(tutorial); }
-
 GameSessionController::LevelSource& GameSessionController::PlayedPart() { return _tutorialLevel.file ? _tutorialLevel : _mainLevel; }
 
 // Puts the level's tree on the director, and the hotel into the level's first state.
@@ -255,7 +253,7 @@ void GameSessionController::LoadPrefabs() {
         if (level->LevelBehavior.empty()) return;
         const std::string folder = "LevelBehaviours/" + level->LevelScene + "/" + EnumName(Difficulty()) + "/";
         _spawnedBaseLevelDirector = &Instantiate(folder + level->LevelBehavior);
-        if (!IsTaught(level->TutorBehavior)) _spawnedTutorialLevelDirector = &Instantiate(folder + level->TutorBehavior);
+        if (!level->TutorBehavior.empty()) _spawnedTutorialLevelDirector = &Instantiate(folder + level->TutorBehavior);
     } else {
         LogWarning("Level data not found, out of levels?");
     }

@@ -73,7 +73,6 @@ private:
     void ReadBuilt(LevelSource& source);
     void OnFileReady(LevelSource& source);
     LevelSource& PlayedPart();  // the tutorial part comes first
-    static bool IsTaught(const std::string& tutorial);  // or there is none
     void Build(const LevelSource& source);
     void RunTree(std::shared_ptr<LevelFile> file);
     void Reset();

@@ -93,8 +93,6 @@ void GameSessionController::OnStartLevel(const GameStartEvent&) {
 // What hasn't arrived by now comes too late, and the game's own copy takes its place. A level that the game has no copy of
 // is fetched once more.
 bool GameSessionController::LoadForStart() {
-    const bool isLearned = !_tutorialLevel.path.empty() && IsTaught(_tutorialLevel.name);  // since the level was prepared
-    if (isLearned) _tutorialLevel = {};
     if (!_isLoadedLevel) {
         if (!_mainLevel.file) ReadBuilt(_mainLevel);
         if (!_mainLevel.file) {
@@ -105,7 +103,7 @@ bool GameSessionController::LoadForStart() {
     }
     _load++;
     // An earlier try may have got past the tutorial part.
-    if (!_isLoadedLevel || isLearned || _builtFile != PlayedPart().file) Build(PlayedPart());
+    if (!_isLoadedLevel || _builtFile != PlayedPart().file) Build(PlayedPart());
     return true;
 }
 

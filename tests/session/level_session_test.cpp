@@ -299,7 +299,7 @@ TEST_F(LevelSessionTest, ALateFileChangesNothing) {
     UIManager::Show<LevelStartWindow>();
     RunFrame();
     EXPECT_EQ(Says("level_start(Clone)/goals/GetGold/target"), std::to_string(GameSessionMediator::GetSessionLevelSetting()->GoalTargetValue));
-    Pass(3);
+    Pass(6);  // it has a tutorial part, which comes after it
     EXPECT_TRUE(Session().IsLoadedLevel());
     EXPECT_EQ(ServedGoal().TotalGuestsOnLevel(), 2);
 
@@ -390,6 +390,7 @@ TEST_F(LevelSessionTest, ALostLevelBeginsWithItsTutorialAgain) {
 
 TEST_F(LevelSessionTest, DevelopersPlayLevelsFromTemplates) {
     ProgressNode::GameProgressStats() = {};
+    Level(1).TutorBehavior.clear();
     GamePrefs::SetOffline(true);
     EXPECT_FALSE(Session().HaveCachedEventLevel());
     for (int again = 0; again < 2; again++) {

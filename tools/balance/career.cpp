@@ -220,7 +220,7 @@ WalkTimes MeasureWalks(HotelName hotel) {
     const KeptGame game;
     std::ostringstream silence;
     ScriptPlayer script(silence);
-    CheatsUtils::SetLevel(hotel, LevelDifficulty::Starting, 1);
+    CheatsUtils::SetLevel(hotel, LevelDifficulty::Starting, 4);  // nothing is taught there, so that all its guests wait outside
     TutorialPupil::KnowAll();
     OpenHotel(script);
     return WalkTimes::Measure();
