@@ -56,7 +56,7 @@ int GuestsOf(GameSessionSetup* director) { return director ? director->GetDataCo
 
 GameSessionSetup* DirectorOf(const Ref<SceneObject>& object) { return object ? object->GetComponent<GameSessionSetup>() : nullptr; }
 
-// The tutorial's guests are those of the level: only what follows their stay is its own.
+// The tutorial's guests are those of the level.
 SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings& level) {
     tutorial.isTutorSetup = true;
     tutorial.coupleGuestsInSession = level.coupleGuestsInSession;
@@ -64,9 +64,6 @@ SessionSettings TutorialSettings(SessionSettings tutorial, const SessionSettings
     tutorial.couplesMaxRangeSpawn = level.couplesMaxRangeSpawn;
     tutorial.PrerequestsForSessionSettings = level.PrerequestsForSessionSettings;
     tutorial.RequestsForSessionSettings = level.RequestsForSessionSettings;
-    tutorial.inspectorInfo = level.inspectorInfo;
-    // Or the day would begin with the pauses of the one before.
-    if (tutorial.GuestsRequestCooldowns.empty()) tutorial.GuestsRequestCooldowns = level.GuestsRequestCooldowns;
     return tutorial;
 }
 

@@ -360,7 +360,6 @@ TEST_F(LevelSessionTest, ALostLevelBeginsWithItsTutorialAgain) {
     Level(6).TutorBehavior = "Tutor_06";
     PutIntoCloud("Tutor_06", "Level_06", [](Json& tutorial) {
         tutorial["sessionSetup"]["guestsInSession"] = 1;
-        tutorial["sessionSetup"].erase("GuestsRequestCooldowns");
         tutorial["level"]["root"] = ParseJson(R"~([{"ObserveEvent": "level-started"}, {"Wait": 1}, "GameSessionController.OverrideLevelDirectorFromTutor()"])~", "");
     });
     for (const double delay : {0.0, 2.0}) {
@@ -369,10 +368,8 @@ TEST_F(LevelSessionTest, ALostLevelBeginsWithItsTutorialAgain) {
         Pass(5);
         for (int attempt = 1; attempt <= 2; attempt++) {
             SCOPED_TRACE(attempt);
-            TreeVariables::Global().Set("OrderGuestCooldown", 99.0f);  // from the evening before
             HotelPlayer::StartLevel();
             const SessionSettings& settings = GameSessionSetup::Instance()->GetDataContainer();
-            EXPECT_LT(TreeVariables::Global().Get<float>("OrderGuestCooldown"), 8);
             EXPECT_TRUE(Session().IsTutorActive());
             EXPECT_TRUE(settings.isTutorSetup);
             EXPECT_EQ(settings.guestsInSession, 1);

@@ -281,7 +281,8 @@ REGISTER(TutorialRow);
 // The tutorial part of a level only calls the teacher, who stays while the level runs. The day begins with it.
 std::string WriteTutorialPart(const std::string& name, const Json& level) {
     Json setup{{"guestsInSession", 0}};
-    if (const auto start = level.at("sessionSetup").find("veruvoStart"); start != level.at("sessionSetup").end()) setup["veruvoStart"] = *start;
+    for (const char* own : {"veruvoStart", "inspectorInfo", "GuestsRequestCooldowns"})
+        if (const auto value = level.at("sessionSetup").find(own); value != level.at("sessionSetup").end()) setup[own] = *value;
     return Pretty({{"sessionSetup", setup},
                    {"sessionSetupReferences", {{"Mapping", Json::array()}}},
                    {"level", {{"root", {{{"ObserveEvent", "level-started"}}, {{"Teach", name}}, "EndTutorBehavior"}}}},
