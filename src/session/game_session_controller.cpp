@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/core/register.h"
 #include "engine/core/scenes.h"
@@ -41,8 +42,15 @@ namespace {
 constexpr const char* KindNames[] = {"NORMAL", "TUTOR", "EVENT"};  // in the log, by LevelType
 constexpr int MainFileTimeLimit = 5000, TutorFileTimeLimit = 10000;  // milliseconds
 
-// Live events have but one, whatever the player has reached in their hotel.
-LevelDifficulty Difficulty() { return GameSessionMediator::GetCurrentSessionProgress().Difficulty; }
+// That of the player's hotel, also in a live event.
+LevelDifficulty Difficulty() { return ProgressNode::GameProgressStats().Difficulty; }
+
+// The game's own copy of a level. Those of live events come with it for the first difficulty alone.
+std::string BuiltPath(const std::string& scene, const std::string& name) {
+    const auto path = [&](LevelDifficulty difficulty) { return "Levels/" + scene + "/" + EnumName(difficulty) + "/" + name; };
+    const bool isThere = !GameSessionMediator::IsInEvent() || Resources::Find(path(Difficulty()), ".json");
+    return path(isThere ? Difficulty() : LevelDifficulty::Starting);
+}
 
 // A split test may put another file in the level's place.
 std::string FileName(const LevelSettings& level) {
@@ -130,7 +138,7 @@ void GameSessionController::LoadCurrentLevel() {
     if (level->LevelBehavior.empty()) return;
 
     const auto source = [level](const std::string& name, LevelType type) {
-        return LevelSource{level->LevelScene, name, type, "Levels/" + level->LevelScene + "/" + EnumName(Difficulty()) + "/" + name, nullptr, false};
+        return LevelSource{level->LevelScene, name, type, BuiltPath(level->LevelScene, name), nullptr, false};
     };
     _load++;
     _isLoadedLevel = false;

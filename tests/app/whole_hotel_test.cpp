@@ -73,6 +73,7 @@ TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {
 }
 
 TEST_F(WholeHotelTest, GuestsOfEachLiveEventAreServed) {
+    ASSERT_NO_THROW(Do({"jump WestRoad 42"}));  // the hotel's second round, which the events don't have
     for (const GameEventsConfig::EventConfig& event : GameEventsConfigManager::Main().EventsConfig) {
         SCOPED_TRACE(EnumName(event.EventName));
         const std::string jump = "jump " + EnumName(event.EventName) + " " + std::to_string(LevelCount(event.EventChapters));
