@@ -22,11 +22,11 @@ RequestConfig& FindRequest(const std::string& name, const std::string& source) {
 }
 
 // JSON can't hold references: the names stand in a list of their own, in a fixed order.
-std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::string& source) {
+std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::string& source, bool allowUnknown) {
     const Json& setup = Member(file, "sessionSetup", source);
     if (setup.is_null() || setup == "") return nullptr;
 
-    auto settings = std::make_shared<SessionSettings>(FromJson<SessionSettings>(setup, source + ": sessionSetup"));
+    auto settings = std::make_shared<SessionSettings>(FromJson<SessionSettings>(setup, source + ": sessionSetup", allowUnknown));
     const auto names = FromJson<MappingContainer>(Member(file, "sessionSetupReferences", source), source + ": sessionSetupReferences").Mapping;
     std::size_t used = 0;
     settings->VisitRequestKinds([&](Ref<RequestConfig>& request) {
@@ -50,10 +50,10 @@ std::shared_ptr<TreeAsset> ReadTree(const Json& file, const std::string& source)
 
 }  // namespace
 
-LevelFile LevelFile::Read(std::string text, const std::string& source) {
+LevelFile LevelFile::Read(std::string text, const std::string& source, bool allowUnknown) {
     const Json file = ParseJson(Helper::TryDecryptFile(std::move(text)), source);
     if (!file.is_object()) throw DataError(source + ": it is no level");
-    return {ReadSettings(file, source), ReadTree(file, source)};
+    return {ReadSettings(file, source, allowUnknown), ReadTree(file, source)};
 }
 
 LevelFile LevelFile::ReadBuilt(const std::string& path) {
@@ -64,7 +64,7 @@ LevelFile LevelFile::ReadBuilt(const std::string& path) {
 
 std::shared_ptr<LevelFile> LevelFile::ReadDownloaded(std::string text, const std::string& path) {
     try {
-        return std::make_shared<LevelFile>(Read(std::move(text), path));
+        return std::make_shared<LevelFile>(Read(std::move(text), path, true));
     } catch (const DataError& error) {
         LogWarning("the downloaded level is refused: " + std::string(error.what()));
         return nullptr;

@@ -14,11 +14,11 @@ struct LevelFile {
     std::shared_ptr<TreeAsset> tree;
 
     // Reads and checks all of it. Throws DataError where anything is wrong or refers to nothing.
-    static LevelFile Read(std::string text, const std::string& source);
+    static LevelFile Read(std::string text, const std::string& source, bool allowUnknown = false);
 
     // The game's own copy: "Levels/Hotel_01/Starting/Level_01".
     static LevelFile ReadBuilt(const std::string& path);
 
-    // A downloaded level; none if it isn't sound, and the log says why.
+    // A downloaded level; none if it isn't sound, and the log says why. Settings that this version doesn't know are passed over.
     static std::shared_ptr<LevelFile> ReadDownloaded(std::string text, const std::string& path);
 };

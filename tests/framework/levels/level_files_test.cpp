@@ -124,4 +124,5 @@ TEST_F(LevelFilesTest, WhatIsNotSoundIsRefused) {
         EXPECT_FALSE(LevelFile::ReadDownloaded(download.text, Path));
         EXPECT_THAT(lines.back(), testing::AllOf(testing::StartsWith("the downloaded level is refused: "), testing::HasSubstr(download.reason)));
     }
+    EXPECT_TRUE(LevelFile::ReadDownloaded(ReplaceAll(text, "\"guestsInSession\"", "\"parrots\": 2, \"guestsInSession\""), Path)) << "made for a later version";
 }
