@@ -23,6 +23,8 @@ const InstantCleaningSettings* InstantCleaningBehavior::GetSettings() {
     settings->GemPricePerClean = hotel->InstantCleaning.GemPricePerClean;
     settings->ShowBubbleSettings = hotel->InstantCleaning.ShowBubbleSettings;
     settings->MaxCleaningsPerLevel = isRare ? 1 : 5;
+    settings->MinimumCountOfDirtyRoom = 1;
+    settings->MinimumCountOfGuestsWaitForCheckIn = 1;
     settings->MinimumCountOfNotCheckIneRequests = isRare ? 3 : 2;
     return settings.get();
 }

@@ -101,13 +101,13 @@ struct DifficultyChapters {
 // The offer to have a dirty room cleaned at once, for gems.
 struct InstantCleaningSettings {
     bool IsEnabled = false;
-    int GemPricePerClean = 1;
+    int GemPricePerClean = 0;
     int MaxCleaningsPerLevel = 1;
     float CooldownBetweenCleans = 20;  // seconds of game time
-    std::vector<BubbleState> ShowBubbleSettings{{BubbleColor::Green, false, 4}, {BubbleColor::Yellow, false, 4}, {BubbleColor::Red, false, 4}};
-    int MinimumCountOfDirtyRoom = 1;
-    int MinimumCountOfGuestsWaitForCheckIn = 1;
-    int MinimumCountOfNotCheckIneRequests = 3;
+    std::vector<BubbleState> ShowBubbleSettings;
+    int MinimumCountOfDirtyRoom = 0;
+    int MinimumCountOfGuestsWaitForCheckIn = 0;
+    int MinimumCountOfNotCheckIneRequests = 0;
 
     DESCRIBE(InstantCleaningSettings, (), (IsEnabled, GemPricePerClean, MaxCleaningsPerLevel, CooldownBetweenCleans, ShowBubbleSettings,
                                            MinimumCountOfDirtyRoom, MinimumCountOfGuestsWaitForCheckIn, MinimumCountOfNotCheckIneRequests))
