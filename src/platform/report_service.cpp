@@ -32,6 +32,10 @@ Service& Of(ReportService::Name service) { return services[static_cast<std::size
 
 std::string Folder() { return Application::PersistentDataPath() + "/reports"; }
 
+std::string Line(const std::string& event, const Json& parameters) {
+    return Json{{"event", event}, {"parameters", parameters}}.dump(-1, ' ', false, Json::error_handler_t::replace) + "\n";
+}
+
 void Append(const Service& service, std::string lines) {
     Jobs::RunInOrder([folder = Folder(), name = service.file, lines = std::move(lines)] {
         if (Files::CreateFolder(folder)) std::ofstream(folder + "/" + name, std::ios::app) << lines;
@@ -42,17 +46,20 @@ void Append(const Service& service, std::string lines) {
 
 std::string ReportService::FileOf(Name service) { return Folder() + "/" + Of(service).file; }
 
-void ReportService::Start(Name name) {
+void ReportService::Start(Name name) { Start(name, Json()); }
+
+void ReportService::Start(Name name, const Json& settings) {
     Service& service = Of(name);
     service.isStarted = true;
-    if (!service.kept.empty()) Append(service, std::exchange(service.kept, {}));
+    std::string lines = settings.is_null() ? "" : Line("start", settings);
+    lines += std::exchange(service.kept, {});
+    if (!lines.empty()) Append(service, std::move(lines));
 }
 
 void ReportService::Send(Name name, const std::string& event, const Json& parameters) {
     Service& service = Of(name);
-    std::string line = Json{{"event", event}, {"parameters", parameters}}.dump(-1, ' ', false, Json::error_handler_t::replace) + "\n";
     if (service.isStarted)
-        Append(service, std::move(line));
+        Append(service, Line(event, parameters));
     else
-        service.kept += line;
+        service.kept += Line(event, parameters);
 }

@@ -67,7 +67,13 @@ void AdjustAnalytics::Init() { EventsController::Subscribe<&AdjustAnalytics::OnC
 
 void AdjustAnalytics::OnConsent(const OnGdrpAccepted&) {
     if (std::exchange(_initialized, true)) return;
-    ReportService::Start(ReportService::Name::TokenAttribution);
+    const AnalyticsConfig::AdjustSettings& settings = AnalyticsConfigManager::Main().AdjustSetting;
+    ReportService::Start(ReportService::Name::TokenAttribution, {{"appToken", settings.appToken},
+                                                                 {"environment", settings.sandboxEnvironment ? "sandbox" : "production"},
+                                                                 {"logLevel", settings.logLevel},
+                                                                 {"sendInBackground", settings.sendInBackground},
+                                                                 {"eventBuffering", settings.eventBuffering},
+                                                                 {"launchDeferredDeeplink", settings.launchDeferredDeeplink}});
     LogInfo("*** Adjust Started ***");
 }
 

@@ -105,7 +105,8 @@ public:
 
 protected:
     void Wake() override {
-        ReportService::Start(ReportService::Name::Attribution);
+        const AnalyticsConfig::AppsflyerSettings& settings = AnalyticsConfigManager::Main().appsflyerSetting;
+        ReportService::Start(ReportService::Name::Attribution, {{"key", settings.appsflyerKey}, {"appId", settings.iosAppId}});
         InstallAttribution::Ask(static_cast<AttributionListener*>(this));
         LogInfo("*** Appsflyer Started ***");
     }

@@ -40,6 +40,7 @@ protected:
         for (std::string line; std::getline(lines, line);) {
             const Json event = Json::parse(line);
             std::string text = event["event"];
+            if (text == "start") continue;
             for (const auto& [name, value] : event["parameters"].items())
                 if (name != "sessionId") text += " " + name + "=" + (value.is_string() ? value.get<std::string>() : value.dump());
             events.push_back(text);
@@ -55,9 +56,11 @@ TEST_F(ReportsTest, NothingLeavesTheDeviceBeforeThePlayerAgrees) {
     Run(1);
     EXPECT_EQ(Sent(Service::Attribution), std::vector<std::string>{});
     EXPECT_EQ(Sent(Service::TokenAttribution), std::vector<std::string>{});
+    AnalyticsConfigManager::Main().AdjustSetting.sandboxEnvironment = true;
     Agree();
     EXPECT_THAT(Sent(Service::Attribution), testing::ElementsAre("prog1 timer=3000000000", "Tutorial Step=Food_1 timer=3000000000"));
     EXPECT_THAT(Sent(Service::TokenAttribution), testing::ElementsAre("u4xdwk TutorStep=Food_1"));
+    EXPECT_THAT(Files::Read(ReportService::FileOf(Service::TokenAttribution)).value_or(""), testing::HasSubstr("\"environment\":\"sandbox\""));
 }
 
 TEST_F(ReportsTest, AFirstPurchaseIsToldToEachInItsWay) {
