@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/application.h"
+#include "engine/base/log.h"
 #include "engine/core/enums.h"
 #include "engine/core/text.h"
 #include "engine/draw/screen.h"
@@ -18,15 +19,26 @@
 
 namespace {
 
+// None where the device doesn't say.
+Json Known(const std::string& what, const std::string& value) {
+    if (value.empty()) LogWarning("the device's " + what + " isn't known");
+    return value.empty() ? Json() : Json(value);
+}
+
 void AddDevice(Json& stats) {
+    const std::vector<std::string> locale = Split(Application::DeviceLocale(), '_');
     stats["appver"] = Application::Version();
     stats["app_lang"] = Localization::Current().code;
     stats["device"] = Application::DeviceModel();
     stats["osver"] = Application::OperatingSystem();
-    stats["euname"] = nullptr;
+    stats["euname"] = Application::DeviceName();
     stats["w"] = Screen::Width();
     stats["h"] = Screen::Height();
-    for (const char* unknown : {"dpi", "lang", "timezone", "country", "manufacture"}) stats[unknown] = nullptr;
+    stats["dpi"] = Screen::Density();
+    stats["lang"] = Known("language", locale.empty() ? "" : locale.front());
+    stats["timezone"] = Known("time zone", Application::TimeZone());
+    stats["country"] = Known("country", locale.size() < 2 ? "" : locale.back());
+    stats["manufacture"] = Known("maker", Application::DeviceManufacturer());
 }
 
 void AddPlayer(Json& stats) {

@@ -71,12 +71,13 @@ protected:
 }  // namespace
 
 TEST_F(InappRecommendationsTest, TheLastSoundAnswerHoldsInLaterRuns) {
+    ::setenv("LANG", "de_AT.UTF-8", 1);
     Play();
     ASSERT_EQ(asked.size(), 2u);
     EXPECT_EQ(asked[0].method, "POST");
     EXPECT_EQ(asked[0].address, "http://advice/items?sdk_key=id%201&custom_user_id=" + Application::DeviceId());
     EXPECT_EQ(Json::parse(asked[0].body)["win_level"], 0);
-    EXPECT_TRUE(Json::parse(asked[0].body)["country"].is_null());
+    EXPECT_EQ(Json::parse(asked[0].body)["country"], "AT");
     for (const char* answer : {"<html>", R"({"error":"busy"})", R"({"data":[{"offer":5}]})"}) {
         EXPECT_EQ(Advice("bag"), "bag v1 offer_4.99") << answer;
         EXPECT_EQ(Advice("tokens"), "menu v2 offer_1");
@@ -105,7 +106,6 @@ TEST_F(InappRecommendationsTest, TheTrackerHearsOfRecommendedOffers) {
     std::vector<Json> events = Tracked();
     ASSERT_EQ(events.size(), 4u);
     EXPECT_EQ(events[0]["event"], "account_status");
-    EXPECT_EQ(events[0]["parameters"]["country"], "unknown");
     EXPECT_EQ(events[0]["parameters"]["win_level"], "0");
     for (Json& event : events) EXPECT_EQ(event["parameters"].erase("timestamp"), 1u);
     EXPECT_EQ(events[1].dump(), R"({"event":"offer_trigger","parameters":{"placement_id":"menu","payload":"tokens","action":"start"}})");

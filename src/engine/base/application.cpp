@@ -9,6 +9,8 @@
 #include <array>
 #include <charconv>
 #include <cstdlib>
+#include <ctime>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <random>
@@ -123,6 +125,32 @@ std::string Application::DeviceModel() {
 std::string Application::OperatingSystem() {
     utsname system{};
     return uname(&system) == 0 ? std::string(system.sysname) + " " + system.release : "";
+}
+
+std::string Application::DeviceName() {
+    utsname system{};
+    return uname(&system) == 0 ? system.nodename : "";
+}
+
+std::string Application::DeviceManufacturer() {
+    const std::string vendor = Files::Read("/sys/class/dmi/id/sys_vendor").value_or("");
+    return vendor.substr(0, vendor.find('\n'));
+}
+
+std::string Application::DeviceLocale() {
+    const char* language = std::getenv("LANG");
+    const std::string locale = language ? language : "";
+    return locale.substr(0, locale.find_first_of(".@"));
+}
+
+std::string Application::TimeZone() {
+    static constexpr std::string_view folder = "/zoneinfo/";
+    const char* set = std::getenv("TZ");
+    std::error_code error;
+    std::string name = set ? set : std::filesystem::canonical("/etc/localtime", error).string();
+    if (const std::size_t place = name.find(folder); place != name.npos) name.erase(0, place + folder.size());
+    ::tzset();
+    return name.empty() ? "" : std::string(tzname[0]) + " " + name;
 }
 
 void Application::Reset() { Get() = Facts{}; }

@@ -18,6 +18,10 @@ public:
     static std::string DeviceBoot();          // another one after each start of the device
     static std::string DeviceModel();         // "x86_64"
     static std::string OperatingSystem();     // "Linux 6.1.0"
+    static std::string DeviceName();          // as its owner calls it
+    static std::string DeviceManufacturer();  // empty if the device doesn't say, like the next two
+    static std::string DeviceLocale();        // "de_AT"
+    static std::string TimeZone();            // its usual time and its name: "CET Europe/Vienna"
     static bool IsEditor();                  // inside the development editor; off unless set
     static bool IsHeadless();                // no window, no sound, time in steps
     static const std::string& PersistentDataPath();  // the folder for everything that is kept between runs

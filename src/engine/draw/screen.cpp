@@ -1,5 +1,7 @@
 #include "engine/draw/screen.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <optional>
 
@@ -18,6 +20,11 @@ std::optional<Box> safeArea;
 
 int Screen::Width() { return width; }
 int Screen::Height() { return height; }
+
+float Screen::Density() {
+    float density = 0;
+    return SDL_GetDisplayDPI(0, nullptr, &density, nullptr) == 0 ? density : 0;
+}
 
 void Screen::SetSize(int newWidth, int newHeight) {
     width = std::max(newWidth, 1);

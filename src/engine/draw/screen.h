@@ -13,6 +13,7 @@ public:
     static float Aspect() { return static_cast<float>(Width()) / static_cast<float>(Height()); }
     static Vec2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
     static void SetSize(int width, int height);
+    static float Density();  // real points in an inch; 0 if the device doesn't say
 
     // Where neither the device's notch nor its round corners cover anything.
     static Box SafeArea();
