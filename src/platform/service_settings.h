@@ -10,8 +10,8 @@
 struct ServiceSettings {
     // The help desk knows the game by these, one of each kind of phone, and players by what is signed with the key.
     struct HelpDeskSettings {
-        std::string AndroidApiKey, IOSApiKey;
-        std::string AndroidAppId, IOSAppId;
+        std::string AndroidApiKey = "7bf0c2e95d4a1836ce07b9f3a52d1e64", IOSApiKey = "e0d5a37f92c4b8160fa3d9e7b2c54a18";
+        std::string AndroidAppId = "varnholt_platform_18645790372958036-4bc07a1f3e96d58", IOSAppId = "varnholt_platform_19573064259847302-6ad94f0e2b7c31d";
         std::string DomainName;
         std::string SigningKey;
 
