@@ -18,7 +18,6 @@
 #include "profile/balance_node.h"
 #include "profile/join.h"
 #include "profile/node_timers.h"
-#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 #include "services/max_controller.h"
 
@@ -75,11 +74,9 @@ void AdsNode::GdprAgreementAccept() {
     Save();
 }
 
-// What it has paid is there by now, and nobody watches it again.
 void AdsNode::RewardVideoWatched() {
     Data().RewardedWatchedCounter++;
     Save();
-    ProfileManager::Save(false);
 }
 
 void AdsNode::RewardLiveUsed() {
@@ -103,7 +100,6 @@ ResourceRewardInfo AdsNode::TakeCascadeReward() {
     step = (step + 1) % static_cast<int>(CascadeRewardConfigManager::Main().CascadeSteps.size());
     if (step == 0) StartCascadeRewardCooldown(false);
     Save();
-    ProfileManager::Save(false);
     return reward;
 }
 

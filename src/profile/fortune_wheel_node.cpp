@@ -10,7 +10,6 @@
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
 #include "profile/node_timers.h"
-#include "profile/profile_manager.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
 
@@ -40,7 +39,6 @@ FortuneWheelPrize FortuneWheelNode::Turn(bool isFree) {
     for (const ResourceRewardInfo& resource : prize.reward.Resources) BalanceNode::AddResource(resource.Value, resource.Type);
     for (const BoosterGiftSettings& booster : prize.reward.Boosters) BoostersNode::AddBooster(booster.Type, booster.Amount, booster.Time);
     if (prize.reward.IsJackpot) TakeJackpot();
-    ProfileManager::Save(false);
     return prize;
 }
 

@@ -41,7 +41,7 @@ public:
     static bool IsMaxFreeSpins() { return FreeSpins() >= MaxFreeSpins(); }
     static TimeUtil SpinTimerLeftTime();
 
-    // Takes a spin and gives what it brings, both at once: whatever happens while the wheel still turns, nothing is lost.
+    // Takes a spin and gives what it brings, both at once: whatever is saved while the wheel still turns has both or neither.
     static FortuneWheelPrize Turn(bool isFree);
     static FortuneWheelPrize Draw();  // what a turn would bring now
     static void Spin(bool removeFreeSpin);

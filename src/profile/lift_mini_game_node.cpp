@@ -16,7 +16,6 @@
 #include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/pets_node.h"
-#include "profile/profile_manager.h"
 #include "profile/progress_node.h"
 
 REGISTER(MiniGameGiftsData);
@@ -162,16 +161,13 @@ void LiftMiniGameNode::OnExtraUnlockGot() {
     Data().extraTries++;
     Data().currentTries = MiniGameConfig::Instance().GameTriesPerExtra;
     Save();
-    ProfileManager::Save(false);  // it was paid
 }
 
-// On the disk at once, so that a present which the player saw can't be lost.
 void LiftMiniGameNode::UseGameTry() {
     Data().currentTries--;
     Data().currentTriesUsed++;
     AddUnlockedReward();
     Save();
-    ProfileManager::Save(false);
 }
 
 void LiftMiniGameNode::AddUnlockedReward() {

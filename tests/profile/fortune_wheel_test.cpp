@@ -54,9 +54,12 @@ TEST_F(FortuneWheelTest, TheJackpotComesWithinItsTurnsAndPaysThemAll) {
 }
 
 TEST_F(FortuneWheelTest, AKillInMidTurnCostsNeitherTheTurnNorThePrize) {
-    const FortuneWheelPrize prize = FortuneWheelNode::Turn(true);
-    Jobs::WaitForAll();
-    ProfileManager::Forget();
-    EXPECT_EQ(FortuneWheelNode::FreeSpins(), 2);
-    EXPECT_EQ(Gems(), 20 + prize.reward.Resources[0].Value);
+    for (const bool isWritten : {false, true}) {
+        const FortuneWheelPrize prize = FortuneWheelNode::Turn(true);
+        if (isWritten) ProfileManager::Save(false);
+        Jobs::WaitForAll();
+        ProfileManager::Forget();
+        EXPECT_EQ(FortuneWheelNode::FreeSpins(), isWritten ? 2 : 3);
+        EXPECT_EQ(Gems(), 20 + (isWritten ? prize.reward.Resources[0].Value : 0));
+    }
 }

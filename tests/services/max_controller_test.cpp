@@ -45,10 +45,8 @@ TEST_F(MaxControllerTest, AVideoSeenToItsEndPaysOnce) {
     Run(4);
     EXPECT_TRUE(screen.answers.empty());
     EXPECT_FALSE(MaxController::Instance().IsRewardedVideoAvailable());
-    const int saves = ProfileManager::Data().saveVersion;
     Run(2);
     EXPECT_THAT(screen.answers, testing::ElementsAre(AdState::RewardReceived));
-    EXPECT_EQ(ProfileManager::Data().saveVersion, saves + 1) << "whatever it has paid survives a kill";
     EXPECT_EQ(AdsNode::Data().RewardedWatchedCounter, 1);
     EXPECT_EQ(finished.events.size(), 2u);
     EXPECT_THAT(AnalyticsRecorder::Take(), testing::ElementsAre("start FreeLife", "finish FreeLife, number 1", "day 0: 1"));
