@@ -45,8 +45,8 @@ long long TimeHelper::GetUptime() { return std::llrint(DeviceTime::UptimeSeconds
 
 DateTime TimeHelper::Now() {
     const TimeHelper* clock = Instance();
-    if (!clock || !clock->_inited) return DeviceTime::UtcNow();
-    return SettingsNode::TimeRewind() ? DeviceTime::Now() : clock->UtcNow() + clock->_timeOffset;
+    const bool isTrusted = clock && clock->_inited && !SettingsNode::TimeRewind();
+    return isTrusted ? clock->UtcNow() + clock->_timeOffset : DeviceTime::Now();
 }
 
 DateTime TimeHelper::UtcNow() const { return Application::IsEditor() ? DeviceTime::UtcNow() : _nowOnStart + TimeSpan::FromSeconds(GetUptime() - _rawTimeNow); }

@@ -9,7 +9,7 @@
 // uptime, so that moving the device's clock changes nothing.
 class TimeHelper : public DontDestroySingleton<TimeHelper> {
 public:
-    // In whole-second steps; what the device says until the first initialisation has ended.
+    // In whole-second steps; the device's local time until the first initialisation has ended.
     static DateTime Now();
     static bool IsReady();  // it has; always where nothing keeps this clock
 

@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(TimeTest, TheDeviceClockDoesNotMatter) {
-    EXPECT_EQ(TimeHelper::Now(), Friday);  // what the device says, until the clock is ready
+    EXPECT_EQ(TimeHelper::Now(), Friday + Hours(2));  // what the device says, until the clock is ready
     networkDate = "Fri, 25 Dec 2026 11:30:00 GMT";
     Boot();
     EXPECT_EQ(TimeHelper::Now(), DateTime(2026, 12, 25, 11, 30, 0));
