@@ -105,15 +105,20 @@ void TimersManager::StartTimersFromSave() {
     _updateCounter = StartRoutine(TimersUpdate());
 }
 
-// After a clock that was ahead, each task keeps the time that it had left. After one that was behind, what the player
-// waited for is there; what he has for some hours, from `firstLasting` on, still lasts as long.
+// After a clock that was wrong, what the player waited for is there. What he has for some hours, from `firstLasting` on,
+// still lasts as long.
 void TimersManager::FollowClock(std::size_t firstLasting) {
     const TimeSpan difference = std::exchange(_clockDifference, {});
     if (difference == TimeSpan()) return;
-    for (std::size_t i = difference > TimeSpan() ? firstLasting : 0; i < _timersUpdates.size(); i++) {
+    const bool wasAhead = difference < TimeSpan();
+    for (std::size_t i = 0; i < _timersUpdates.size(); i++) {
         TimerTask& task = *_timersUpdates[i];
-        task.ChangeStartTime(task.TimerStartTime + difference);
-        task.ChangeInvokeTime(task.EventInvokeTime + difference);
+        if (i >= firstLasting) {
+            task.ChangeStartTime(task.TimerStartTime + difference);
+            task.ChangeInvokeTime(task.EventInvokeTime + difference);
+        } else if (wasAhead) {
+            task.ChangeInvokeTime(TimeHelper::Now().AddSeconds(-1));
+        }
     }
     DailyLoginNode::FollowClock();
     NodeRecord::SaveAll();

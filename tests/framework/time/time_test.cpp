@@ -182,11 +182,7 @@ TEST_F(TimeTest, AClockThatWasWrongCostsNeitherHoursNorPatience) {
             Run(1.1);
             EXPECT_NEAR((TimeHelper::Now() - Friday).TotalHours(), 1, 0.01);
             EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Span.TotalHours(), 5, 0.01);
-            if (error > 0) {
-                EXPECT_NEAR(LivesNode::LiveTimerLeftTime().Span.TotalHours(), 4, 0.01);
-            } else {
-                EXPECT_EQ(LivesNode::Lives(), 5) << "what one waits for needn't wait longer";
-            }
+            EXPECT_EQ(LivesNode::Lives(), 5);
             Scenes::FindObject("managers")->Destroy();
             RunFrame();
             ProfileManager::SetData(ProfileData::Parse(ProfileManager::GetJson(), "save"));
