@@ -1,22 +1,22 @@
 #include "ui/tutorial/speech_bubble.h"
 
-#include <algorithm>
-
 #include "engine/core/enums.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/text.h"
+#include "engine/ui/layout_group.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/core/log.h"
+#include "framework/layout/custom_content_fitter.h"
 #include "ui/tutorial/portrait.h"
 
 REGISTER(SpeechBubble);
 
 namespace {
 
-constexpr float RoomBelow = 30, RoomBelowHint = 10;  // between the text and the body's margin
+constexpr float RoomBelow = 30, RoomBelowHint = 10;  // between the text and the lower margin
 
 std::string NameTerm(Portrait portrait) {
     if (portrait == Portrait::Veruvo) return "TutorTab/Char_Ruzide";
@@ -38,21 +38,18 @@ void SpeechBubble::SetBubbleText(const std::string& bubbleText, int maxWords, in
     const std::string text = Trim(bubbleText);
     do _bubbleText->SetText(Trim(isJapanese ? lines.WrapUnspaced(text) : lines.Wrap(text)));
     while (_bubbleText->PreferredSize().x > _widestText && --lines.maxCharCountPerLine > 0);  // a line ends after a word, however long
-    RefreshLayout();
+    RefreshLayout(RoomBelow);
 }
 
 void SpeechBubble::SetTapToContinueText() {
     if (std::exchange(_tapToContinueSet, true)) return;
     _bubbleText->SetText(_bubbleText->GetText() + "\n\n<size=40><color=#9b866c>" + Localization::Get("TutorTab/TutorialSkip") + "</color></size>");
-    RefreshLayout();
+    RefreshLayout(RoomBelowHint);
 }
 
-void SpeechBubble::RefreshLayout() {
-    const Vec2 text = _bubbleText->PreferredSize();
-    const float below = _tapToContinueSet ? RoomBelowHint : RoomBelow;
-    const Vec2 size{std::max(text.x + 2 * _margin.x, _smallest.x), std::max(text.y + 2 * _margin.y + below, _smallest.y)};
-    _body->SetOffsets(_body->OffsetMin(), _body->OffsetMin() + size);  // it grows away from the speaker
-    _bubbleText->Object().Rect()->SetOffsets({_margin.x, _margin.y + below}, -_margin);
+void SpeechBubble::RefreshLayout(float roomBelow) {
+    _bubbleLayout->padding.bottom = _bubbleLayout->padding.top + roomBelow;
+    _contentFitter->RefreshSize();
 }
 
 void SpeechBubble::SetCharacterName(Portrait portrait) {

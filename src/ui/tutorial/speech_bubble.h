@@ -6,7 +6,8 @@
 #include "engine/core/geometry.h"
 #include "ui/tutorial/wrap_line.h"
 
-class RectTransform;
+class CustomContentFitter;
+class HorizontalLayoutGroup;
 class Text;
 enum class Portrait;
 
@@ -25,19 +26,17 @@ protected:
     void Wake() override;
 
 private:
-    void RefreshLayout();
+    void RefreshLayout(float roomBelow);
 
-    Ref<RectTransform> _body;
+    Ref<CustomContentFitter> _contentFitter;
+    Ref<HorizontalLayoutGroup> _bubbleLayout;  // the text in its margins
     Ref<Text> _bubbleText, _characterNameText;
     Ref<SceneObject> _characterName;
     WrapLineDescription _wrapLineDescription, _wrapLineDescriptionJapanese{6, 15};
-    Vec2 _smallest{300, 130};  // of the body
-    Vec2 _margin{48, 34};      // around the text
     float _widestText = 1050;  // that the narrowest screen has room for beside a speaker
     float _defaultY = 0;       // of the bubble
     bool _tapToContinueSet = false;
 
     DESCRIBE(SpeechBubble, (Component),
-             (_body, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _smallest, _margin,
-              _widestText))
+             (_contentFitter, _bubbleLayout, _bubbleText, _characterNameText, _characterName, _wrapLineDescription, _wrapLineDescriptionJapanese, _widestText))
 };

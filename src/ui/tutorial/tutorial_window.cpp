@@ -127,6 +127,7 @@ void TutorialWindow::Play(const TutorialStepSetup& setup) {
     tapToContinueGroup->SetActive(false);
     skipStoryButton->Object().SetActive(setup.isStoryLine);
     confirmButton->Object().SetActive(setup.useConfirmButton);
+    speechBubble->Object().SetActive(!setup.text.empty());  // only what is seen grows with its sentence
     speechBubble->SetCharacterName(setup.portrait);
     speechBubble->SetBubbleText(setup.text, setup.words, setup.chars);
     speechBubble->SetBubblePosition(setup.YOverride);
@@ -138,7 +139,6 @@ void TutorialWindow::Play(const TutorialStepSetup& setup) {
     if (setup.pauseGame) PauseManager::PauseBy(this);
     _isGamePaused = setup.pauseGame;
     ShowSpeaker(setup);
-    speechBubble->Object().SetActive(!setup.text.empty());
     MakeBubbleStepAside(setup.IsInteractiveTargets);
     reactToTap = true;
 }

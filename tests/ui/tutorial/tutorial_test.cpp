@@ -9,6 +9,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
 #include "events/records/window_events.h"
 #include "framework/levels/level_config_manager.h"
 #include "gameplay/items/item_user_custom.h"
@@ -54,7 +55,7 @@ protected:
         tree.SetExternal(asset.get());
         tree.Run();
         for (int i = 0; i < 60 * 20 && tree.IsRunning(); i++) {
-            if (TutorialWindow::IsActive()) said = Says("tutorial/tutorial/step/speaker/bubble/body/text");
+            if (TutorialWindow::IsActive()) said = Says("tutorial/tutorial/step/speaker/bubble/body/content/text");
             if (i % 30 == 29) TutorialPupil::Follow(player);
             RunFrame();
         }
@@ -273,6 +274,19 @@ TEST_F(TutorialTest, TheBubbleStepsAsideForTheFinger) {
     };
     const float usual = heightAt("drinks");  // far from it
     EXPECT_LT(heightAt("room 3"), usual);
+}
+
+// Between two sentences a finger may have pointed without a word.
+TEST_F(TutorialTest, EachSentenceFitsIntoItsBubble) {
+    for (const char* text : {"Hi!", "", "Now I need faster shoes, and an elephant that carries the tray."}) {
+        TutorialStepSetup step;
+        step.text = text;
+        tutorial().Play(step);
+        if (!*text) continue;
+        const SceneObject& body = *Scenes::FindFirst<SpeechBubble>()->Object().Child("body");
+        const Text& words = *body.GetComponentsInChildren<Text>().front();
+        EXPECT_GT(body.Rect()->Width(), words.PreferredSize().x) << text;
+    }
 }
 
 TEST_F(TutorialTest, WhoSpeaksOverAWindowIsNotInItAsWell) {
