@@ -10,6 +10,7 @@
 #include "framework/layout/canvas_safe_area.h"
 #include "framework/layout/custom_content_fitter.h"
 #include "framework/layout/custom_layout_group.h"
+#include "framework/layout/design_width.h"
 #include "framework/layout/text_curve.h"
 #include "framework/layout/text_icons.h"
 #include "framework/layout/text_link.h"
@@ -61,6 +62,7 @@ TEST_F(LayoutTest, APanelKeepsClearOfTheNotch) {
     RectTransform& panel = AddRect("panel", &screen.Object());
     panel.SetSizeDelta({});
     screen.Object().AddComponent<CanvasSafeArea>()._panel = &panel;
+    panel.Object().AddComponent<DesignWidth>();
     screen.Object().SetActive(true);
     EXPECT_EQ(panel.AnchorMin(), (Vec2{100 / static_cast<float>(Screen::Width()), 0}));
     EXPECT_EQ(panel.AnchorMax(), (Vec2{1, 0.5f}));
