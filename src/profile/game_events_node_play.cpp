@@ -68,7 +68,6 @@ void GameEventsNode::GoToEventLocation() {
 void GameEventsNode::ReturnToMainLocation() {
     if (!IsInsideEvent()) return;
     SetInsideEvent(false);
-    ProgressNode::IsLastSessionWon = false;  // at home nothing was won
     GoTo(Data().cameFromLocation);
 }
 
