@@ -95,6 +95,7 @@ public:
     static void CompleteLevel();
     static bool HasLevelsLeft(const GameEventSaveToken& run);
     static bool IsLevelsEndedInEvent();
+    static bool IsLevelsEndedInEventChapter();
     static bool IsLastEventFullyCompleted();      // its last level is reached
     static void CheckCurrentEventLevelsPassed();  // an event without further levels ends at once
 

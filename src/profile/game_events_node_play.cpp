@@ -116,6 +116,12 @@ bool GameEventsNode::HasLevelsLeft(const GameEventSaveToken& run) { return !IsAt
 bool GameEventsNode::IsLevelsEndedInEvent() { return LastGameEventData() && IsAtOrPastEnd(*LastGameEventData(), 1); }
 bool GameEventsNode::IsLastEventFullyCompleted() { return LastGameEventData() && IsAtOrPastEnd(*LastGameEventData(), 0); }
 
+bool GameEventsNode::IsLevelsEndedInEventChapter() {
+    const GameEventSaveToken* event = LastGameEventData();
+    const ChapterSettings* chapter = event ? GameEventsConfigManager::Instance()->FindChapterInfo(event->eventName, *event->eventProgress) : nullptr;
+    return !chapter || event->eventProgress->LevelInChapter >= static_cast<int>(chapter->Levels.size());
+}
+
 void GameEventsNode::CheckCurrentEventLevelsPassed() {
     const GameEventSaveToken* event = CurrentGameEventData();
     if (event && event->eventState == EventState::InProgress && IsAtOrPastEnd(*event, 1)) ForceCompleteCurrentTimer();

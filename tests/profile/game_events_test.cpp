@@ -255,8 +255,10 @@ TEST_F(GameEventsTest, TheEventHasItsOwnLevelsLivesAndGold) {
     GameEventsNode::CheckCurrentEventLevelsPassed();
     EXPECT_EQ(State(), EventState::InProgress);
     EXPECT_FALSE(GameEventsNode::IsLevelsEndedInEvent());
+    EXPECT_FALSE(GameEventsNode::IsLevelsEndedInEventChapter());
     GameEventsNode::CompleteLevel();
     EXPECT_TRUE(GameEventsNode::IsLevelsEndedInEvent());
+    EXPECT_TRUE(GameEventsNode::IsLevelsEndedInEventChapter());
     GameEventsNode::CheckCurrentEventLevelsPassed();
     EXPECT_TRUE(GameEventsNode::CanShowEventCompleteWindow());
     EXPECT_EQ(State(), EventState::Pending);  // until next week
