@@ -17,10 +17,6 @@ GameProgressStats PositionOf(const AtLevelData& level) {
     return position;
 }
 
-// A level that its difficulty doesn't have yet opens nothing, however far the player is in the next one. The first after the
-// last stands for having won them all.
-bool IsThere(const GameProgressStats& level) { return level.LevelInChapter <= 0 || LevelConfigManager::Instance()->FindChapterInfo(level); }
-
 // None for no hotel, and for one that the catalogue doesn't have.
 const LocationsDataContainer* HotelOf(const AtLevelData& level) {
     return level.MayBeUnlocked() ? ProgressNode::GetLocationDataByName(level._locationName) : nullptr;
@@ -30,7 +26,7 @@ const LocationsDataContainer* HotelOf(const AtLevelData& level) {
 
 bool AtLevelData::IsOpenByProgress(bool ignoreLocationUnlockCheck) const {
     const LocationsDataContainer* hotel = HotelOf(*this);
-    if (!hotel || !(hotel->LocationUnlocked || ignoreLocationUnlockCheck) || !IsThere(PositionOf(*this))) return false;
+    if (!hotel || !(hotel->LocationUnlocked || ignoreLocationUnlockCheck)) return false;
     // After the last level of a hotel the player stands at the end of its last chapter, and what opens then behind that.
     GameProgressStats progress = *hotel->LocationProgress;
     if (const LocationSettings* location = LevelConfigManager::Instance()->FindLocationInfo(progress)) progress.IncreaseProgress(*location, false);

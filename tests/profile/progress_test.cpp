@@ -114,7 +114,6 @@ TEST_F(ProgressTest, HotelsOpenByProgressAndCloseWhileTheyAreComingSoon) {
     EXPECT_FALSE((AtLevelData{HotelName::None}.IsOpenByProgress(true)));
     Win(1);  // the last one of that difficulty
     EXPECT_TRUE((AtLevelData{HotelName::WestRoad, LevelDifficulty::Starting, 8}.IsOpenByProgress(false)));
-    EXPECT_FALSE((AtLevelData{HotelName::WestRoad, LevelDifficulty::Starting, 9}.IsOpenByProgress(false)));
 
     LevelConfigManager::Main().Locations[1].IsComingSoon = true;
     ProgressNode::CheckLocationsForUnlock();
