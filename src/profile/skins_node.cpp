@@ -45,7 +45,6 @@ SkinsNodeContainer SkinsNode::GetDefaultData() {
 std::string SkinsNode::GetCharacterNameForSkinData(HotelPosition position) {
     if (position == HotelPosition::Pellarin) return "Veruvo";
     if (position == HotelPosition::Hostess) return "Hostess";
-    if (position == HotelPosition::Player) return "Owner";
     return "";
 }
 
