@@ -165,7 +165,9 @@ std::optional<DateTime> PurchasesNode::GetOfferActivatedTime(const std::string& 
     return latest;
 }
 
-bool PurchasesNode::IsOfferOnceActivated(const std::string& offer) { return CurrentShowings().contains(offer); }
+bool PurchasesNode::IsOfferOnceActivated(const std::string& offer) {
+    return Data().ActiveOffersInfo.contains(offer) || CurrentShowings().contains(offer);
+}
 
 bool PurchasesNode::IsOneOfOffersOnceActivated(const std::vector<std::string>& offers) {
     return std::any_of(offers.begin(), offers.end(), IsOfferOnceActivated);

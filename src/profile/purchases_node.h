@@ -87,7 +87,7 @@ public:
     static void SetOfferActivated(const std::string& offer, OfferShowReasons reason);
     static int GetOfferShowlevel(const std::string& offer);  // -1: never shown
     static std::optional<DateTime> GetOfferActivatedTime(const std::string& offer);  // in any session
-    static bool IsOfferOnceActivated(const std::string& offer);  // in this session
+    static bool IsOfferOnceActivated(const std::string& offer);  // outside live events, or in this one
     static bool IsOneOfOffersOnceActivated(const std::vector<std::string>& offers);
 
     // Purchases.
