@@ -136,7 +136,7 @@ HotelUpgradesSaveToken* UpgradesNode::GetUpgradesDataForHotel(HotelName hotel) {
 
 // What a live event borrows is open from its first level on: its guests want to be served.
 bool UpgradesNode::IsOpen(const HotelUpgradeBase& upgrade) {
-    return GameEventsNode::IsInsideEvent() ? upgrade.IsInLiveEvents() : upgrade.unlockAtLevel.IsOpenByProgress(true);
+    return GameEventsNode::IsInsideEvent() ? upgrade.IsInLiveEvents() : upgrade.unlockAtLevel.IsOpenByProgress(false);
 }
 
 bool UpgradesNode::CanBuyUpgrade(const HotelUpgradeBase& upgrade, const UpgradeSaveToken& data, bool isEvent) {
