@@ -70,10 +70,23 @@ UpgradeSaveToken* FindRecord(const UpgradeGrant& grant) {
 }
 
 // Another one came first.
-void DropOutdatedDelivery(UpgradeSaveToken& upgrade) {
-    if (!upgrade.isDelivering || upgrade.deliveredLevel == 0 || upgrade.deliveredLevel > upgrade.level) return;
+bool IsDeliveryOutdated(const UpgradeSaveToken& upgrade) {
+    return upgrade.isDelivering && upgrade.deliveredLevel != 0 && upgrade.deliveredLevel <= upgrade.level;
+}
+
+void DropDelivery(UpgradeSaveToken& upgrade) {
     upgrade.deliveryTimer = nullptr;
     upgrade.isDelivering = false;
+}
+
+// What was on its way has been sold, too: the delivery brings the level after it instead, or else its price comes back.
+void ReplaceDelivery(UpgradeSaveToken& upgrade, int nextLevel, const HotelUpgradeBase& kind) {
+    if (nextLevel > upgrade.level) {
+        upgrade.deliveredLevel = nextLevel;
+        return;
+    }
+    for (const ResourceRewardInfo& price : kind.GetPrice(upgrade.deliveredLevel, false)) BalanceNode::AddResource(price.Value, price.Type);
+    DropDelivery(upgrade);
 }
 
 }  // namespace
@@ -83,7 +96,7 @@ void UpgradesNode::Repair(UpgradesDataContainer& data) {
         hotel.RecommendationStep = std::max(hotel.RecommendationStep, 0);
         for (UpgradeSaveToken& upgrade : hotel.UpgradesData) {
             upgrade.level = std::max(upgrade.level, 0);
-            DropOutdatedDelivery(upgrade);
+            if (IsDeliveryOutdated(upgrade)) DropDelivery(upgrade);  // it has arrived on another device
         }
     }
 }
@@ -149,7 +162,7 @@ void UpgradesNode::Grant(const UpgradeGrant& grant) {
     UpgradeSaveToken* data = upgrade ? FindRecord(grant) : nullptr;
     if (!data) return Log::Info<UpgradesNode>("Nobody has " + EnumName(grant.type) + " of " + EnumName(grant.hotel) + " any more");
     data->level = std::max(data->level, std::min(grant.level, upgrade->GetMaxLevel() - 1));
-    DropOutdatedDelivery(*data);
+    if (IsDeliveryOutdated(*data)) ReplaceDelivery(*data, NextLevel(grant.hotel, grant.type, grant.number).level, *upgrade);
     EventsController::Fire(UpgradeObtainedEvent{.upgradeType = grant.type, .hotelName = grant.hotel, .upgradeNumber = grant.number});
     if (grant.event == GameEventName::None) Save();
     else GameEventsNode::Save();

@@ -85,6 +85,19 @@ TEST_F(UpgradesTest, ADeliveryArrivesAndWaitsForThePlayer) {
     EXPECT_FALSE(UpgradesNode::HaveAnyReadyDelivery(HotelName::Island));
 }
 
+TEST_F(UpgradesTest, WhoPaysTwiceForALevelGetsTheNextOneOrTheMoneyBack) {
+    const int gold = BalanceNode::GetResourceCount(ResourceType::Gold);
+    UpgradesNode::StartUpgradeDelivery(HotelUpgradeType::DrinkGenerator, 0);
+    LevelUp();  // sold in an offer
+    EXPECT_EQ(Kettle().level, 1);
+    EXPECT_EQ(Kettle().deliveredLevel, 2);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gold), gold);
+    LevelUp();  // the last one that there is
+    EXPECT_EQ(Kettle().level, 2);
+    EXPECT_FALSE(Kettle().isDelivering);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gold), gold + 60);
+}
+
 TEST_F(UpgradesTest, RecommendationsFollowThePlayersProgress) {
     EXPECT_EQ(UpgradesNode::CheckForRecommendation()->recommendedLevel, 1);
     LevelUp();
