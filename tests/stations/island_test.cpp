@@ -3,6 +3,7 @@
 #include "app/script_player.h"
 #include "app/tutorial_pupil.h"
 #include "engine/core/scenes.h"
+#include "gameplay/boosters/gameplay_booster.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_queue.h"
 #include "gameplay/requests/request.h"
@@ -57,6 +58,33 @@ TEST_F(IslandTest, ALevelMayEndInTheMiddleOfARide) {
         HotelPlayer::StartLevel();
     }
     EXPECT_EQ(GuestsServedInTheEnd(), 10);
+}
+
+TEST_F(IslandTest, BusesTakeHomeAllButTheRich) {
+    GameplayBooster& booster = *GameplayBooster::Find(BoosterType::CallBus);
+    const Car& bus = At<Car>("bus");
+    const auto waitForTwo = [&] {
+        PlayUntil([&] {
+            terminal.isInteractable = false;
+            return terminal.queue->GetGuestsAmountInQueue() == 2;
+        });
+    };
+    waitForTwo();
+    booster.StartBooster();
+    Quit();  // the next level owes these two nothing
+    HotelPlayer::StartLevel();
+
+    waitForTwo();
+    Guest& rich = *terminal.queue->GetGuestFromHidden(0);
+    rich.isVip = true;
+    booster.StartBooster();
+    EXPECT_FALSE(booster.IsBoosterCanBeUsed());
+    Until([&] { return rich.Object().GetComponentInParents<Car>(); });
+    EXPECT_NE(rich.Object().GetComponentInParents<Car>(), &bus);
+    waitForTwo();
+    booster.StartBooster();
+    EXPECT_EQ(GuestsServedInTheEnd(), 10);
+    Until([&] { return !bus.Object().IsActive(); });
 }
 
 struct FirstLesson {

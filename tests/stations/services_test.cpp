@@ -143,26 +143,6 @@ TEST_F(ServicesTest, ATaxiTakesWhoHasASeatInIt) {
     EXPECT_EQ(park.GetCar(), car);
 }
 
-TEST_F(ServicesTest, WhoWaitsForATaxiGoesByTheBusOnceItIsCalled) {
-    TaxoparkController& park = SceneObject::Create("park").AddComponent<TaxoparkController>();
-    const auto make = [&](const char* name, int seats) {
-        SceneObject& original = SceneObject::Create(name);
-        Car& car = original.AddComponent<Car>();
-        car.CharactersCapacity = seats;
-        for (int i = 0; i < seats; i++) car.personPosition.push_back(&SceneObject::Create("seat", &original));
-        ObjectPool& pool = park.Object().AddComponent<ObjectPool>();
-        pool.objectInstance = &original;
-        return &pool;
-    };
-    park.TaxiObjects = make("taxi", 1);
-    park.BusObjects = make("bus", 3);
-    const SceneObject* taxi = park.FindCarFor(&a.Object());
-    park.CallBus();
-    const SceneObject* bus = park.FindCarFor(&b.Object());
-    EXPECT_NE(bus, taxi);
-    EXPECT_EQ(park.FindCarFor(&c.Object()), bus);
-}
-
 // A boat with two seats, which takes three. Where each colour's rooms are, it stops.
 class TransportTest : public ServicesTest {
 protected:

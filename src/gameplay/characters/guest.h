@@ -36,6 +36,7 @@ public:
     Animator* PartnerAnimator() const;
     void SetPartnerAnimator(Animator* partner);
     GuestRoomType LastStoredRoomType() const { return lastRoomTypeStore; }
+    bool IsVip() const { return isVip; }
     bool IsGone() const { return isGoneFromHotel; }
     bool IsArrived() const { return isArrived; }
     bool AlreadyLeftRoom() const { return alreadyLeftRoom; }
@@ -76,6 +77,6 @@ private:
     GuestRoomType lastRoomTypeStore = GuestRoomType::Colorless;
 
     DESCRIBE(Guest, (Personality),
-             (guestView, isRegularCustomer, GoldMultiplier, isVip, isCouple, itemUserEntity, obtainedItemPosition, partnerAnimator, independentFromGoal, Arrived,
-              GuestLeaved, SetWaitingForPet))
+             (guestView, isRegularCustomer, GoldMultiplier, isVip, isCouple, itemUserEntity, obtainedItemPosition, partnerAnimator, independentFromGoal, IsVip,
+              Arrived, GuestLeaved, SetWaitingForPet))
 };

@@ -18,10 +18,8 @@ void TaxoparkController::OnGameClear() {
     _activeCarComponent = nullptr;
 }
 
-SceneObject* TaxoparkController::GetCar() { return Take(*TaxiObjects); }
-
-SceneObject* TaxoparkController::Take(ObjectPool& vehicles) {
-    _lastCalledCar = vehicles.GetFromPool();
+SceneObject* TaxoparkController::GetCar() {
+    _lastCalledCar = TaxiObjects->GetFromPool();
     _activeCarComponent = _lastCalledCar->GetComponent<Car>();
     return _lastCalledCar;
 }
@@ -61,12 +59,7 @@ void TaxoparkController::Call(SceneObject* vehicle) {
     vehicle->SetActive(true);
 }
 
-void TaxoparkController::CallBus() {
-    SendCar();
-    Call(Take(*BusObjects));
-}
-
-bool TaxoparkController::IsTurnOf(SceneObject* car) {
+bool TaxoparkController::IsTurnOf(SceneObject* vehicle) {
     std::erase_if(calledCars, [](const Ref<SceneObject>& called) { return !called || !called->IsActive(); });
-    return calledCars.empty() || calledCars.front() == car;
+    return calledCars.empty() || calledCars.front() == vehicle;
 }

@@ -10,7 +10,7 @@ class ObjectPool;
 // Sends for taxis, one at a time, and gives their seats to guests. Trees decide when.
 class TaxoparkController : public Component {
 public:
-    Ref<ObjectPool> TaxiObjects, BusObjects;
+    Ref<ObjectPool> TaxiObjects;
 
     SceneObject* GetCar();  // a new one, which is the active one from now on
     SceneObject* GetActiveCar() const;
@@ -21,22 +21,21 @@ public:
 
     // All of it: the car that this guest will go with. Couples stay together.
     SceneObject* FindCarFor(SceneObject* guest);
-    void CallBus();  // the next guests go with it
-    // No other taxi that was called before stands in its way.
-    bool IsTurnOf(SceneObject* car);
+    void Call(SceneObject* vehicle);  // it stops where taxis do
+    // No other one that was called before stands in its way.
+    bool IsTurnOf(SceneObject* vehicle);
 
 protected:
     void Start() override;
 
 private:
     void OnGameClear();
-    SceneObject* Take(ObjectPool& vehicles);
-    void Call(SceneObject* vehicle);
 
     Ref<SceneObject> _lastCalledCar;
     Ref<Car> _activeCarComponent;
     int _personPlaced = 0;
     std::vector<Ref<SceneObject>> calledCars;  // the next one first
 
-    DESCRIBE(TaxoparkController, (Component), (TaxiObjects, BusObjects, GetCar, GetActiveCar, HaveActiveCar, PlacePerson, ActiveCarIsFull, SendCar, FindCarFor, IsTurnOf))
+    DESCRIBE(TaxoparkController, (Component),
+             (TaxiObjects, GetCar, GetActiveCar, HaveActiveCar, PlacePerson, ActiveCarIsFull, SendCar, FindCarFor, Call, IsTurnOf))
 };
