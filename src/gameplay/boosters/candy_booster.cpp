@@ -18,10 +18,7 @@ std::vector<Personality*> WhoWaits() {
 
 }  // namespace
 
-bool CandyBooster::IsBoosterCanBeUsed() const {
-    constexpr float WorthIt = 2;  // seconds that somebody has waited
-    return std::ranges::any_of(WhoWaits(), [](const Personality* person) { return person->request->performingTime > WorthIt; });
-}
+bool CandyBooster::IsBoosterCanBeUsed() const { return !WhoWaits().empty(); }
 
 void CandyBooster::StartBooster() {
     for (Personality* person : WhoWaits()) {
@@ -30,5 +27,6 @@ void CandyBooster::StartBooster() {
         person->PlayEmote(Emotion::Happy);
         ShowEffect(person->Object().Position());
     }
+    for (CandyBooster* booster : Scenes::FindAllInScene<CandyBooster>()) booster->onBoosterApplied();
     SoundFXController::Play(SoundType::Candies);
 }
