@@ -298,16 +298,17 @@ TEST_F(HotelDayTest, WhoGivesUpAsTheKeyComesLeavesTheRoomFree) {
     EXPECT_FALSE(guest.GetGuestRoom());
 }
 
-TEST_F(HotelDayTest, ScriptsBringGuestsWhoAreInsideAtOnce) {
+TEST_F(HotelDayTest, AScriptsGuestIsInsideAtOnceAndComesAgain) {
     StartLevel(1, 1);
     BehaviorTree& script = SceneObject::Create("script").AddComponent<BehaviorTree>();
     script.SetExternal(Assets::Load<TreeAsset>("trees/test_script"));
     script.FindTasks<NewGuest>()[0]->Prepare();
-    for (const int inside : {1, 2}) {
+    for (int visit = 0; visit < 2; visit++) {
         script.Run();
         Run(0.1);
         const std::vector<Guest*> guests = Scenes::FindAllInScene<Guest>(false);
-        EXPECT_EQ(std::count_if(guests.begin(), guests.end(), [](const Guest* guest) { return guest->IsArrived(); }), inside);
+        ASSERT_EQ(std::ranges::count_if(guests, &Guest::IsArrived), 1);
+        (*std::ranges::find_if(guests, &Guest::IsArrived))->Object().SetActive(false);
     }
 }
 

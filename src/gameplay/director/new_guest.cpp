@@ -43,7 +43,6 @@ TaskStatus NewGuest::OnUpdate() {
     if (directedGuest && !preparedToSpawn) return TaskStatus::Running;
     Guest* guest = preparedToSpawn ? preparedToSpawn->GetComponent<Guest>() : Spawn(DetermineBase(GuestConfig));
     if (!guest) return TaskStatus::Failure;
-    preparedToSpawn = nullptr;
     if (directedGuest) ForwardVariables(*guest);  // they may have changed since it was made
     if (isAlreadyInside) guest->Arrived();
     guest->Object().SetActive(true);
