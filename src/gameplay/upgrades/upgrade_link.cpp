@@ -4,15 +4,14 @@
 
 namespace {
 
-// The upgrade, if it is of that kind. Where it isn't defined for each number, all share the first definition.
+// The upgrade, if it is of that kind.
 template <class T>
 const T* Find(const UpgradeLink& link, UpgradeEntity entity) {
     if (link.entity != entity) return nullptr;
-    const T* own = dynamic_cast<const T*>(FindUpgrade(link.type, link.number));
-    return own ? own : FirstUpgradeOfType<T>(link.type);
+    return link.number ? dynamic_cast<const T*>(FindUpgrade(link.type, *link.number)) : FirstUpgradeOfType<T>(link.type);
 }
 
-int LevelOf(const UpgradeLink& link) { return SavedUpgradeLevel(link.type, link.number); }
+int LevelOf(const UpgradeLink& link) { return SavedUpgradeLevel(link.type, link.number.value_or(0)); }
 
 }  // namespace
 

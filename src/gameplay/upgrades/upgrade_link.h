@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "shared/hotel_upgrade_type.h"
 #include "shared/upgrade_entity.h"
 
@@ -7,7 +9,7 @@
 struct UpgradeLink {
     HotelUpgradeType type = HotelUpgradeType::None;
     UpgradeEntity entity = UpgradeEntity::Item;  // which kind of upgrade; an item's changes nothing
-    int number = 0;                              // whose level counts
+    std::optional<int> number = {};              // which of that type; without it the first one counts
 
     int Gold() const;
     float Patience() const;  // seconds
