@@ -168,8 +168,7 @@ void TaxiRequest::InitBehavior(BehaviorTree& tree, bool overrideEmployee) {
     const UpgradeLink upgrade{HotelUpgradeType::TaxiStation, UpgradeEntity::Service};
     goldBonus = upgrade.Gold();
     patienceBonus = upgrade.Patience();
-    const auto& icons = LocationConfig::Instance()->assistIcons;
-    if (const auto own = icons.find("WaitTaxiSlot"); own != icons.end()) icon = own->second;  // each hotel has its own kind of taxi
+    if (!icon) icon = LocationConfig::Instance()->assistIcons.at("WaitTaxiSlot");  // each hotel has its own kind of taxi
 }
 
 RequestBonus TaxiRequest::GetRequestBonuses() {
