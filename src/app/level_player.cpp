@@ -313,7 +313,7 @@ void LevelView::LookAtInspector() {
 void LevelView::LookAtPellarin() {
     for (std::size_t i = 0; i < pellarin->itemPositions.size(); i++) {
         const Item* item = pellarin->itemPositions[i]->GetComponentInChildren<Item>();
-        if (item && i < hands.size() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal)
+        if (item && i < hands.size() && hands[i]->Object().IsActive() && !GameSessionMediator::GetSessionLevelSetting()->ItemDropGoal)
             Add(Chance::Kind::Drop, item->specifier.Name, hands[i]->Object());
     }
     // A kitchen both gives and takes: what he holds says why he goes there.

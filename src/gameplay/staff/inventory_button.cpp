@@ -13,7 +13,8 @@ REGISTER(InventoryButton);
 void InventoryButton::Wake() { SetItemInButton(nullptr); }
 
 void InventoryButton::SetItemInButton(Picture* sprite) {
-    itemImage->sprite = sprite ? sprite : emptySprite.Get();
+    itemImage->sprite = sprite;
+    Object().SetActive(sprite);
     if (!sprite) SetButtonState(false, nullptr);
 }
 

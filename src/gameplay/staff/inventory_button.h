@@ -11,7 +11,7 @@ class Picture;
 // A hand of the staff on the level's screen: what lies in it, how long it keeps, and a way to throw it away.
 class InventoryButton : public Component {
 public:
-    void SetItemInButton(Picture* sprite);  // none: the hand is empty
+    void SetItemInButton(Picture* sprite);  // none: the hand is empty, and not to be seen
     void SetButtonState(bool canBeDropped, Item* item);
 
 protected:
@@ -24,8 +24,8 @@ private:
     Ref<Image> itemImage, backgroundImage;
     Ref<SceneObject> dropImage;
     Ref<Button> actionButton;
-    Ref<Picture> activeSprite, lockedSprite, emptySprite;
+    Ref<Picture> activeSprite, lockedSprite;
     Ref<Item> linkedItem;
 
-    DESCRIBE(InventoryButton, (Component), (decayTimer, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite, emptySprite))
+    DESCRIBE(InventoryButton, (Component), (decayTimer, itemImage, backgroundImage, dropImage, actionButton, activeSprite, lockedSprite))
 };
