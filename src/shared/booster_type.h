@@ -5,7 +5,7 @@
 // What helps through a level: chosen before it begins, or used in the middle.
 enum class BoosterType {
     None,
-    ZavivUdivez,  // winged shoes: all staff run faster
+    ZavivUdivez,  // winged shoes: Veruvo runs faster
     RororIdoze,   // a magic bell: who waits at the desk stays patient five times as long
     Wand = 4,     // grants all wishes in the rooms and cleans them
     Candies,      // sweets: every guest is patient again
