@@ -9,7 +9,7 @@
 #include "gameplay/staff/employee.h"
 #include "meta/boosters/gameplay_boosters_layout.h"
 #include "profile/boosters_node.h"
-#include "profile/skins_node.h"
+#include "profile/purchases_node.h"
 #include "stations/hotel_world.h"
 
 // Boosters in the running first hotel.
@@ -64,14 +64,16 @@ TEST_F(BoostersTest, TheWandFulfilsWishesAndCleansRooms) {
 
 TEST_F(BoostersTest, FastShoesLastForALevel) {
     const MovementController& veruvo = *Employee::Find(HotelPosition::Pellarin)->movementController;
+    const MovementController& hostess = *Employee::Find(HotelPosition::Hostess)->movementController;
     const float usual = veruvo.DefaultSpeed;
     BoostersNode::ActivateBooster(BoosterType::ZavivUdivez);
     HotelPlayer::StartLevel();
     const float fast = veruvo.Speed;
     EXPECT_GT(fast, usual * 1.4f);
+    EXPECT_EQ(hostess.Speed, hostess.DefaultSpeed);
     EventsController::Fire(GameForceQuitEvent{});
     EXPECT_EQ(veruvo.Speed, usual);
-    SkinsNode::UnlockSkin("Veruvo", "Hermes");
+    PurchasesNode::PurchaseSkinGod();
     BoostersNode::ActivateBooster(BoosterType::ZavivUdivez);
     HotelPlayer::StartLevel();
     EXPECT_GT(veruvo.Speed, fast);

@@ -4,15 +4,14 @@
 #include "engine/core/scene_object.h"
 #include "engine/trees/behavior_tree.h"
 #include "gameplay/movement/movement_controller.h"
-#include "profile/skins_node.h"
+#include "profile/purchases_node.h"
 
 REGISTER(PellarinBoosterController);
 
 void PellarinBoosterController::Enabled() {
     _movementController = Object().GetComponentInParents<MovementController>();
     _defaultSpeed = _movementController->Speed;
-    const bool hasPremiumClothes = SkinsNode::GetSkinCondition("Veruvo", "Hermes") == SkinConditionType::Unlocked;
-    Run(hasPremiumClothes ? _hermesSpeedBoost : speedValue, true);
+    Run(PurchasesNode::Data().WasPellarinSkinGodPurchased ? _hermesSpeedBoost : speedValue, true);
 }
 
 void PellarinBoosterController::Disabled() { Run(_defaultSpeed, false); }
