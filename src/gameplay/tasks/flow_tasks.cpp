@@ -115,9 +115,9 @@ public:
 
 protected:
     TaskStatus OnUpdate() override {
-        if (!waitForWindowsToClose) return UIManager::IsAnyWindowOpened() ? TaskStatus::Failure : TaskStatus::Success;
-        const bool isSeen = Scenes::FindFirst<WindowStateController>();  // the last one fades out
-        return isSeen && !success ? TaskStatus::Running : TaskStatus::Success;
+        const bool isOpen = UIManager::IsAnyWindowOpened();
+        if (!waitForWindowsToClose) return isOpen ? TaskStatus::Failure : TaskStatus::Success;
+        return isOpen && !success ? TaskStatus::Running : TaskStatus::Success;
     }
 
     DESCRIBE(IsAnyWindowOpened, (TreeTask), (success, waitForWindowsToClose))
