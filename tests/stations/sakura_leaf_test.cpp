@@ -135,10 +135,11 @@ TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
     Until([&] { return hearth.IsExpired(); }, 40);
     pellarin->DropAllItems();
     for (int hand = 1; hand <= 2; hand++) Bring("items/tea");
-    EXPECT_TRUE(Work(hearth));  // clears it, which takes no free hand
-    EXPECT_FALSE(hearth.IsExpired());
     EXPECT_FALSE(Work(hearth));
     pellarin->DropAllItems();
+    EXPECT_TRUE(Work(hearth));  // clears it
+    EXPECT_FALSE(hearth.IsExpired());
+    EXPECT_EQ(pellarin->HowManyItems(), 0);
     EXPECT_TRUE(Work(hearth));
     EXPECT_EQ(pellarin->HowManyItems(), 1);
 }

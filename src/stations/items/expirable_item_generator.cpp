@@ -139,7 +139,7 @@ SceneObject* ExpirableItemGenerator::InstantlyGetItem() {
 }
 
 bool ExpirableItemGenerator::OnStart(Employee& employee) {
-    if (!_isExpired && !HasFreeHand(employee)) return false;
+    if (!HasFreeHand(employee)) return false;
     GeneratorEntityOverTime::OnStart(employee);
     onStart();
     _expirationActive = false;
