@@ -232,11 +232,14 @@ TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
 }
 
 // Those who play the hotel again can buy more levels than there are looks.
-TEST_F(HotelTest, ARoomBeyondItsLastLookKeepsIt) {
+TEST_F(HotelTest, TheBestRoomIsSeenCleanAndDirty) {
     UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::GuestRoom, 0)->level = 5;
     HotelPlayer::StartLevel();
     Run(2);
-    EXPECT_TRUE(Rooms()[0]->Object().Child("level 4")->IsActive());
+    GuestRoom& room = *Rooms()[0];
+    EXPECT_TRUE(room.Object().Child("level 6")->IsActive());
+    room.MakeDirty(true);
+    EXPECT_TRUE(room.Object().Find("dirt/dirt 6")->IsActive());
 }
 
 TEST_F(HotelTest, TheFoodStallRestsUntilItIsUnveiled) {

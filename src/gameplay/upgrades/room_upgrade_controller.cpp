@@ -23,9 +23,7 @@ const std::vector<DoorSpriteSet>& RoomUpgradeController::Doors() const {
 }
 
 void RoomUpgradeController::ApplyVisualUpgrades() {
-    // Levels that are only sold to those who play the hotel again look like the last one before them.
-    const int look = std::min(Level(), static_cast<int>(roomNumbersSet.size()) - 1);
-    for (std::size_t i = 0; i < roomNumbersSet.size(); i++) roomNumbersSet[i]->SetActive(static_cast<int>(i) == look);
+    for (std::size_t i = 0; i < roomNumbersSet.size(); i++) roomNumbersSet[i]->SetActive(static_cast<int>(i) == Level());
     const std::vector<DoorSpriteSet>& doors = Doors();
     if (doors.empty()) return;
     const DoorSpriteSet& door = doors[std::min<std::size_t>(Level(), doors.size() - 1)];
