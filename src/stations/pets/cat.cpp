@@ -9,7 +9,7 @@
 #include "framework/services/sound_fx_controller.h"
 #include "gameplay/characters/guest.h"
 #include "gameplay/hotel/guest_room.h"
-#include "gameplay/requests/check_in_request.h"
+#include "gameplay/requests/item_requests.h"
 #include "stations/pets/pet.h"
 
 namespace {
@@ -18,10 +18,13 @@ bool IsOpen(const std::shared_ptr<Request>& request) { return request && request
 
 class Cat : public Pet {
 protected:
-    // Somebody who will wish for something.
+    // Somebody who wished for a thing, and will wish for more.
     bool CanHelp(const GuestRoom& room) const override {
         const Guest* guest = room.CurrentGuest();
-        return guest && guest->request && !IsOpen(guest->request) && WishesAhead(*guest) > 0;
+        if (!guest || !dynamic_cast<const ItemRequest*>(guest->request.get()) || IsOpen(guest->request)) return false;
+        const RequestState state = guest->request->CurrentState();
+        const bool isOver = state == RequestState::Expired || state == RequestState::Finished;
+        return guest->requestsCount() >= (isOver ? 2 : 1);
     }
 
     Routine PetAbilityProcess() override {
@@ -34,17 +37,11 @@ protected:
             if (!TargetGuest()) co_return;
             last = TargetGuest()->request;
             co_await Purr(last, seconds);
-            if (!TargetGuest() || WishesAhead(*TargetGuest()) == 0) co_return;
+            if (!TargetGuest() || TargetGuest()->requestsCount() <= 1) co_return;
         }
     }
 
 private:
-    // Besides the one that is being served.
-    static int WishesAhead(const Guest& guest) {
-        const bool isServed = guest.HasLentTree() && !dynamic_cast<const CheckInRequest*>(guest.request.get());
-        return guest.requestsCount() - (isServed ? 1 : 0);
-    }
-
     Routine Purr(std::shared_ptr<Request> request, float seconds) {
         const Ref<Guest> guest = TargetGuest();
         PlayEmote(Emotion::Operating);
