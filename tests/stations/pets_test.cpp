@@ -50,15 +50,20 @@ TEST_F(PetsTest, TheCatStopsTheTimeOfAGuest) {
 }
 
 TEST_F(PetsTest, ThePandaCleansWhatItHasChosen) {
-    const Pet& panda = Bring(PetType::RedPanda);
-    PlayUntil([&] { return panda.IsAbilityInProcess(); });
-    GuestRoom& room = *panda.TargetRoom();
-    EXPECT_TRUE(room.IsCleanedByPet());
-    PlayUntil([&] { return !room.CurrentGuest(); });
-    Run(1);
-    EXPECT_FALSE(room.IsClean());  // it takes its time
-    Until([&] { return room.IsClean(); }, 8);
-    Until([&] { return !room.IsCleanedByPet(); }, 8);
+    for (const bool atStation : {true, false}) {
+        if (!atStation)
+            for (GuestRoom* room : Rooms()) room->dirtyRoomUser = &SceneObject::Create("dirt").AddComponent<PlayableEntity>();
+        const Pet& panda = Bring(PetType::RedPanda);
+        PlayUntil([&] { return panda.IsAbilityInProcess(); });
+        GuestRoom& room = *panda.TargetRoom();
+        EXPECT_TRUE(room.IsCleanedByPet());
+        PlayUntil([&] { return !room.CurrentGuest(); });
+        Run(1);
+        EXPECT_FALSE(room.IsClean());  // it takes its time
+        Until([&] { return room.IsClean(); }, 8);
+        Until([&] { return !room.IsCleanedByPet(); }, 8);
+        Quit();
+    }
 }
 
 TEST_F(PetsTest, EachLevelBeginsWithARestedPet) {

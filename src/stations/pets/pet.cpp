@@ -77,7 +77,7 @@ void Pet::StartSearchingTarget() {
 
 Routine Pet::FindTarget() {
     for (;; co_await Seconds(searchLogicDelay)) {
-        if (isTutorActive) continue;
+        if (isTutorActive || TestLockTargetSearching) continue;
         const auto found = std::ranges::find_if(rooms, [this](const Ref<GuestRoom>& room) { return room && CanHelp(*room); });
         if (found == rooms.end()) continue;
         targetRoom = *found;

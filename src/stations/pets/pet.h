@@ -18,6 +18,7 @@ struct GameTutorBehaviorEvent;
 class Pet : public Personality {
 public:
     PetType petType = PetType::None;
+    bool TestLockTargetSearching = false;  // it finds nothing to do
 
     static Pet* GetPetPrefab(PetType type);  // the original, or none
 
@@ -48,6 +49,8 @@ protected:
 
     Guest* TargetGuest() const;  // none once it has left the room
 
+    RoutineHandle ability;  // what it is doing there
+
 private:
     void OnGameStart(const GameStartEvent& event);
     void OnTutorial(const GameTutorBehaviorEvent& event);
@@ -68,8 +71,8 @@ private:
     Ref<Guest> targetGuest;
     bool isSpellReady = false, isAbilityInProcess = false, isLegitTarget = false;
     bool isTutorActive = true;  // it finds nothing to do
-    RoutineHandle search, ability, sleep;
+    RoutineHandle search, sleep;
 
-    DESCRIBE(Pet, (Personality), (petType, searchLogicDelay, coolDownTimer, HaveActiveSpell, IsAbilityInProcess, HaveActiveTarget, IsLegitTarget,
-                                  StartSearchingTarget, ApproveTarget, GoToTarget, UseAbility, StartAbilityCooldown))
+    DESCRIBE(Pet, (Personality), (petType, TestLockTargetSearching, searchLogicDelay, coolDownTimer, HaveActiveSpell, IsAbilityInProcess, HaveActiveTarget,
+                                  IsLegitTarget, StartSearchingTarget, ApproveTarget, GoToTarget, UseAbility, StartAbilityCooldown))
 };
