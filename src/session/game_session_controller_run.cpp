@@ -246,7 +246,7 @@ void GameSessionController::ResolveLostLevel() {
     BehaviorTree* director = LevelDirector() ? LevelDirector()->Behavior() : nullptr;
     const auto decides = [&](IGameBehavior* test) { return test->OnLevelLost(director->Variables()); };
     if (!isEvent && director && std::ranges::any_of(BehaviorsManager::RunningTests(), decides)) return;
-    if ((!isEvent || (level && level->CanBuyAdditionalGuests)) && SecondChanceWindow::IsWorthShowing()) {
+    if (!isEvent || (level && level->CanBuyAdditionalGuests)) {
         UIManager::Show<SecondChanceWindow>();
     } else {
         AnalyticsNode::IncreaseFailedLevelCounter(isEvent);

@@ -40,22 +40,12 @@ GameContinue SecondChanceFor(const LevelLoss& loss, const GlobalConfig& config) 
     }
 }
 
-bool CanStillBeWon(const LevelStanding& level, const GameContinue& addition) {
-    constexpr float BetterThanBefore = 1.5f;  // a guest may bring so much more than those before him
-    if (addition.AddTime > 0) return true;
+bool CanStillBeWon(const LevelLoss& loss, const LevelStanding& level, const GameContinue& addition) {
+    constexpr float BetterThanUsual = 1.5f;  // a guest may bring so much more than others
+    if (loss.isMainGoal && loss.goal != LevelGoalType::GetGold) return true;  // as many come as are missing
     const auto share = [](int amount, int guests) { return guests > 0 ? static_cast<float>(amount) / static_cast<float>(guests) : 0; };
-    const float before = share(level.score, level.guestsServed);
-    const float asked = level.guestsToCome > 0 ? share(level.target, level.guestsServed + level.guestsToCome) : 0;  // it has hardly begun
-    return static_cast<float>(level.target - level.score) <= BetterThanBefore * std::max(before, asked) * static_cast<float>(level.guestsToCome + addition.AddGuest);
-}
-
-bool SecondChanceWindow::IsWorthShowing() {
-    const std::optional<LevelLoss> loss = FindLoss();
-    if (!loss || loss->goal == LevelGoalType::Inspector) return true;
-    const LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
-    const GuestsServedGoal& guests = *GoalsConfigManager::GuestsServedGoal;
-    return CanStillBeWon({goal.Score(), goal.TargetScore(), guests.GuestsServed(), guests.TotalGuestsOnLevel() - guests.GuestsServed()},
-                         SecondChanceFor(*loss, GlobalConfigManager::Main()));
+    const float usual = std::max(share(level.score, level.guestsServed), share(level.target, level.guestsServed + level.guestsToCome));
+    return static_cast<float>(level.target - level.score) <= BetterThanUsual * usual * static_cast<float>(level.guestsToCome + addition.AddGuest);
 }
 
 void SecondChanceWindow::Wake() {
@@ -81,29 +71,37 @@ std::optional<LevelLoss> SecondChanceWindow::FindLoss() {
     return LevelLoss{mainGoal.Type(), true, mainGoal.TargetScore() - mainGoal.Score()};
 }
 
+LevelStanding SecondChanceWindow::Standing() {
+    const LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
+    const GuestsServedGoal& guests = *GoalsConfigManager::GuestsServedGoal;
+    return {goal.Score(), goal.TargetScore(), guests.GuestsServed(), guests.TotalGuestsOnLevel() - guests.GuestsServed()};
+}
+
 void SecondChanceWindow::ShowLoss(const LevelLoss& loss) {
     _addition = SecondChanceFor(loss, GlobalConfigManager::Main());
     const bool addsGuests = _addition.AddGuest > 0;
     if (ProgressNode::GameProgressStats().LocationTotalLevel == 0) _addition.AddRequests = 0;  // guests of the first level wish for nothing but a room
 
     const bool isInspector = loss.goal == LevelGoalType::Inspector;
+    const bool isSold = !isInspector && CanStillBeWon(loss, Standing(), _addition);
     gemBlock->SetActive(true);
     goldBlock->SetActive(false);
     mainGoalContainer->SetActive(loss.isMainGoal);
     specialGoalContainer->SetActive(!loss.isMainGoal);
     guestCountLabel->SetText("+" + std::to_string(_addition.AddGuest));
     guestsLabel->SetKey(_addition.AddGuest == 1 ? "SecondChanceWindowTab/OneMoreGuest" : "SecondChanceWindowTab/MoreGuests");
-    needMoreToWin->SetActive(loss.isMainGoal || addsGuests);
-    specialContinueContainer->SetActive(!loss.isMainGoal && !addsGuests && !isInspector);
-    buyForGemsButton->Object().SetActive(!isInspector);
+    needMoreToWin->SetActive(isSold && (loss.isMainGoal || addsGuests));
+    specialContinueContainer->SetActive(isSold && !loss.isMainGoal && !addsGuests);
+    outOfReach->SetActive(!isSold && !isInspector);
+    buyForGemsButton->Object().SetActive(isSold);
     inspectorBribeButton->Object().SetActive(isInspector);
-    if (loss.isMainGoal) ShowMainGoal();
+    if (loss.isMainGoal) ShowMainGoal(isSold);
     else ShowFailedGoal(loss.goal);
 }
 
-void SecondChanceWindow::ShowMainGoal() {
+void SecondChanceWindow::ShowMainGoal(bool isWithinReach) {
     const LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
-    title->SetKey("SecondChanceWindowTab/Header");
+    title->SetKey(isWithinReach ? "SecondChanceWindowTab/Header" : "SecondChanceWindowTab/LevelFail");
     needLabel->SetText(std::to_string(goal.TargetScore() - goal.Score()));
     for (const Ref<GoalImage>& icon : mainGoalIcons) icon->SetType(goal.Type());
     progressBar->fillAmount = goal.TargetScore() > 0 ? static_cast<float>(goal.Score()) / static_cast<float>(goal.TargetScore()) : 1;

@@ -29,14 +29,12 @@ struct LevelStanding {
 };
 
 // Can the level be won so? Who pays for a second chance must have one.
-bool CanStillBeWon(const LevelStanding& level, const GameContinue& addition);
+bool CanStillBeWon(const LevelLoss& loss, const LevelStanding& level, const GameContinue& addition);
 
 // A lost level may go on for gems, with more guests, or is given up. An inspector who was not amused can only be won
 // over by an upgrade.
 class SecondChanceWindow : public BaseWindow {
 public:
-    static bool IsWorthShowing();  // else the lost level is simply given up
-
     void BuyGemSecondChance();
     void GiveUp();
     void OnInspectorBribeClicked();
@@ -47,8 +45,9 @@ protected:
 
 private:
     static std::optional<LevelLoss> FindLoss();
+    static LevelStanding Standing();
     void ShowLoss(const LevelLoss& loss);
-    void ShowMainGoal();
+    void ShowMainGoal(bool isWithinReach);
     void ShowFailedGoal(LevelGoalType goal);
     bool Close();
 
@@ -60,6 +59,7 @@ private:
     Ref<GoalImage> specialGoalIcon;
     Ref<SceneObject> needMoreToWin;             // so many more guests
     Ref<SceneObject> specialContinueContainer;  // or the level just goes on
+    Ref<SceneObject> outOfReach;                // or nobody can save it any more
     Ref<Text> guestCountLabel, guestsLabel, gemPriceLabel;
     Ref<Button> _continueButton;                // gives up
     Ref<Button> buyForGemsButton, inspectorBribeButton;
@@ -70,6 +70,6 @@ private:
 
     DESCRIBE(SecondChanceWindow, (BaseWindow), (gemBlock, goldBlock, mainGoalContainer, specialGoalContainer, mainGoalIcons,
                                                 progressBar, title, needLabel, specialGoalLabel, specialGoalIcon, needMoreToWin, specialContinueContainer,
-                                                guestCountLabel, guestsLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
+                                                outOfReach, guestCountLabel, guestsLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
                                                 BuyGemSecondChance, GiveUp, OnInspectorBribeClicked))
 };

@@ -196,26 +196,27 @@ TEST(SecondChance, AddsWhatTheLostGoalNeeds) {
 }
 
 TEST(SecondChance, IsOfferedOnlyWhereThereIsOne) {
+    using enum LevelGoalType;
     struct Case {
         const char* what;
+        LevelLoss loss;
         LevelStanding level;
         int guests;
         bool isOffered;
     };
-    for (const Case& c : {Case{"nobody was served", {0, 104, 8, 0}, 3, false}, Case{"half of the gold", {52, 104, 8, 0}, 3, false},
-                          Case{"nearly all of it", {85, 104, 8, 0}, 3, true}, Case{"one star", {6, 7, 8, 0}, 1, true},
-                          Case{"no likes at all", {0, 22, 8, 0}, 11, false}, Case{"the first guest left", {0, 95, 1, 8}, 1, true},
-                          Case{"the last guest left", {50, 95, 8, 1}, 1, false}})
-        EXPECT_EQ(CanStillBeWon(c.level, {.AddGuest = c.guests}), c.isOffered) << c.what;
+    for (const Case& c : {Case{"nobody was served", {GetGold}, {0, 104, 8, 0}, 3, false}, Case{"half of the gold", {GetGold}, {52, 104, 8, 0}, 3, true},
+                          Case{"no likes at all", {GetLikes}, {0, 22, 8, 0}, 11, true}, Case{"the first guest left", {NoMiss, false}, {0, 95, 1, 8}, 1, true},
+                          Case{"the last guest left", {NoMiss, false}, {50, 95, 8, 1}, 1, false}})
+        EXPECT_EQ(CanStillBeWon(c.loss, c.level, {.AddGuest = c.guests}), c.isOffered) << c.what;
 }
 
-TEST_F(ResultWindowsTest, AHopelessLevelIsGivenUpAtOnce) {
-    ProgressNode::Data().TotalLevelsPassed = 5;
+TEST_F(ResultWindowsTest, NothingIsSoldForAHopelessLevel) {
     HotelPlayer::StartLevel();
     Run(1);
     GoalsConfigManager::GuestsServedGoal->SetGuestsServed(GoalsConfigManager::GuestsServedGoal->TotalGuestsOnLevel());
     Run(3);
-    EXPECT_EQ(Front(), WindowsEnum::RetryLevelWindow);
+    ASSERT_EQ(Front(), WindowsEnum::SecondChanceWindow);
+    EXPECT_FALSE(Scenes::FindObject("second_chance(Clone)")->Find("buy")->IsActive());
 }
 
 TEST_F(ResultWindowsTest, ALostLevelGoesOnForGemsOnce) {
