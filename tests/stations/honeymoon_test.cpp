@@ -131,20 +131,6 @@ TEST_F(HoneymoonTest, VeruvoDoesntWaitForARoomThatIsGone) {
     EXPECT_TRUE(couple.CanBeServed());
 }
 
-class WeddingsTest : public HoneymoonTest {
-protected:
-    WeddingsTest() : HoneymoonTest(6) {}
-};
-
-TEST_F(WeddingsTest, WhoeverGotNoRoomInTimeIsStillServedATreat) {
-    HotelPlayer::StartLevel();
-    ServeTreats();
-    Until([&] { return Wish<ItemRequest>(); });
-    const std::shared_ptr<Request> treat = couple.request;
-    gazebo.OnMouseTapBehavior(true);
-    Until([&] { return treat->CurrentState() == RequestState::Finished; }, 15);
-}
-
 class SwanBoatTest : public HoneymoonTest {
 protected:
     SwanBoatTest() : HoneymoonTest(8) {}

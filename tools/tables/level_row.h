@@ -24,7 +24,6 @@ struct LevelRow {
     std::vector<float> cooldown_min, cooldown_max;  // seconds between two guests, while 0, 1, 2... wishes are open
     int specialRequests = 0;                        // how many guests have a special wish as well
     std::vector<std::string> regularGuests;         // "Bather:5"
-    int newlyweds = 0;                              // couples
     std::vector<float> veruvoStart;                 // where he begins, if not at the usual place
     int vipSpawnNumber = 0;                         // the number of the guest who is a VIP and comes by himself; 0: none does
     bool inspectorWillCome = false;
@@ -35,7 +34,7 @@ struct LevelRow {
     DESCRIBE(LevelRow, (), (LevelBehavior, chapter, note, wins, MainGoalType, GoalTargetValue, HardLevel, ExpireRequestGoal, ItemDropGoal, FailedRequestGoal,
                             guestsInSession, coupleGuestsInSession, couplesMinRangeSpawn, couplesMaxRangeSpawn, patience, checkIn, wishes, firstWishes,
                             lastWishes, MinCountPerGuest, MaxCountPerGuest, followingWishes, cooldown_min, cooldown_max, specialRequests, regularGuests,
-                            newlyweds, veruvoStart, vipSpawnNumber, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
+                            veruvoStart, vipSpawnNumber, inspectorWillCome, inspector_minSpawnRange, inspector_maxSpawnRange))
 };
 
 // The levels of a table such as "Hotel_01/Starting", in play order.

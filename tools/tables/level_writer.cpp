@@ -99,11 +99,9 @@ private:
 
     // Several may be one guest's affair: then their wishes are mixed.
     void AddCustomers() {
-        std::vector<std::string> customers = row.regularGuests;
-        if (row.newlyweds > 0) customers.push_back("Newlyweds:" + std::to_string(row.newlyweds * FindCustomer("Newlyweds").wishes.size()));
         std::vector<std::vector<std::string>> wishes;
         std::vector<RegularGuestInfo>& guests = settings.regularGuestsConfig.GuestInfos;
-        for (const std::string& cell : customers) {
+        for (const std::string& cell : row.regularGuests) {
             const CustomerRow customer = FindCustomer(Split(cell, ':')[0]);
             const std::size_t place = std::ranges::find(guests, customer.GuestId, &RegularGuestInfo::GuestId) - guests.begin();
             if (place == guests.size()) {

@@ -90,6 +90,10 @@ void MarriedCoupleGuest::OnRegularGuestsSat(const RegularGuestsSatEvent& event) 
     }
     LogicBehavior()->restoreVariables = false;
     Object().SetActive(true);
+    for (Puppet* figure : Object().GetComponentsInChildren<Puppet>(true)) {
+        const std::vector<std::string> skins = figure->Skins();
+        figure->SetSkin(CollectionUtils::GetRandomElement(skins));
+    }
     LogicBehavior()->Run();
     if (gazeboHoneymoonRef) gazeboHoneymoonRef->servingCart->FillItemList(event.requestList);
 }
@@ -114,16 +118,6 @@ void MarriedCoupleGuest::OnGameClear(const Game_Clear& event) {
     isSitting = false;
     LogicBehavior()->Stop();
     ResetPositions();
-}
-
-void MarriedCoupleGuest::WelcomeNextCouple() {
-    OnTreeStart();
-    isArrived = false;
-    HaveFailedRequestsForStars = false;
-    for (Puppet* figure : Object().GetComponentsInChildren<Puppet>(true)) {
-        const std::vector<std::string> skins = figure->Skins();
-        figure->SetSkin(CollectionUtils::GetRandomElement(skins));
-    }
 }
 
 void MarriedCoupleGuest::PlayEmote(Emotion emotion) {

@@ -43,7 +43,6 @@ public:
     Ref<SceneObject> husbandTransform, wifeTransform;
     bool isSitting = false;
 
-    void WelcomeNextCouple();  // two others, who have neither been here nor in a room
     void PlaceCoupleIn(SceneObject* husbandPos, SceneObject* wifePos);
     void SetIdleAnimation();
     void SetSittingState(bool isSitting);
@@ -65,7 +64,7 @@ private:
     Ref<ServiceUpgradeController> serviceUpgrade;
 
     DESCRIBE(MarriedCoupleGuest, (RegularGuest),
-             (spawnPoint, husbandPosition, wifePosition, husbandTransform, wifeTransform, gazeboHoneymoonRef, serviceUpgrade, WelcomeNextCouple, PlaceCoupleIn, SetIdleAnimation,
+             (spawnPoint, husbandPosition, wifePosition, husbandTransform, wifeTransform, gazeboHoneymoonRef, serviceUpgrade, PlaceCoupleIn, SetIdleAnimation,
               SetSittingState, ShowMenuInHands, ResetPositions))
 };
 

@@ -67,7 +67,6 @@ SceneObject* GazeboHoneymoon::GetCoupleParentTransform() const { return couplePa
 
 void GazeboHoneymoon::SetRequestState(bool isActive) {
     isRequestActive = isActive;
-    isReceptionModeOn = false;  // whoever waited for a room in vain may still want a treat
     marriedCoupleRef->itemUserEntity->Object().SetActive(!isActive);
     if (isActive) marriedCoupleRef->onBubbleAttached.Add(Bind<&GazeboHoneymoon::TakeBubble>(this));
 }
