@@ -23,8 +23,8 @@ REGISTER(MoneyFlights);
 
 namespace {
 
-// In seconds. The first icon arrives after 0.7 of its flight's time, and the counter runs until the last one has.
-constexpr float GainTime = 1.5f, FirstArrival = 0.7f * GainTime, PaymentTime = 0.7f;
+constexpr float FirstArrival = 0.7f;  // of a flight's time. The counter runs from then on until the last icon has arrived
+constexpr float PaymentTime = 0.7f;   // seconds
 constexpr int MostIconsPaid = 5;
 
 std::vector<Ref<MoneyCounter>> counters;  // those that are on
@@ -74,14 +74,14 @@ int MoneyFlights::AmountOnShow(ResourceType type) {
     return BalanceNode::GetResourceCount(type);
 }
 
-void MoneyFlights::FlyFrom(ResourceType type, Vec2 world) {
+void MoneyFlights::FlyFrom(ResourceType type, Vec2 world, const MoneyFlight& flight) {
     MoneyFlights* flights = Instance();
     if (!flights) return;
     flights->_secretive = nullptr;
     const MoneyCounter* counter = FindCounter(type);
     if (!counter) return;
     for (Purse& purse : flights->_purses)
-        if (purse.type == type) flights->Move(purse, *counter, world);
+        if (purse.type == type) flights->Move(purse, *counter, world, flight);
 }
 
 void MoneyFlights::KeepSecret(const Component& by) {
@@ -96,7 +96,7 @@ void MoneyFlights::ShowAtOnce() {
 int MoneyFlights::GetAnimationEntitiesAmount(int value) {
     constexpr std::pair<int, int> steps[] = {{50, 5}, {250, 10}, {1000, 15}, {2000, 20}};
     for (const auto& [upTo, icons] : steps)
-        if (value <= upTo) return std::min(icons, value);
+        if (value <= upTo) return icons;
     return 25;
 }
 
@@ -131,21 +131,20 @@ void MoneyFlights::Follow(Purse& purse) {
     else if (owned < purse.owned) purse.Show(owned);  // it was paid where nobody saw it
 }
 
-void MoneyFlights::Move(Purse& purse, const MoneyCounter& counter, Vec2 partner) {
+void MoneyFlights::Move(Purse& purse, const MoneyCounter& counter, Vec2 partner, const MoneyFlight& flight) {
     const int change = BalanceNode::GetResourceCount(purse.type) - purse.owned;
     if (change == 0) return;
     purse.owned += change;
     purse.count.Kill();
     purse.count = Tween::Value(this, [&purse] { return purse.shown; }, [&purse](int amount) { purse.shown = amount; }, purse.owned,
-                               change > 0 ? GainTime - FirstArrival : PaymentTime);
-    const auto fly = [&](Vec2 from, Vec2 to, int icons, float time) {
-        _icons->AnimateBonus(from, to, icons, time, GoldPool::TrajectoryType::FullRandom, purse.type);
-    };
+                               change > 0 ? flight.time * (1 - FirstArrival) : PaymentTime);
     if (change > 0) {
-        purse.count.Delay(FirstArrival);
-        fly(partner, counter.AnimationPoint->Position(), GetAnimationEntitiesAmount(change), GainTime);
+        const int icons = flight.icons.value_or(GetAnimationEntitiesAmount(change));
+        purse.count.Delay(flight.time * FirstArrival);
+        _icons->AnimateBonus(partner, counter.AnimationPoint->Position(), icons, flight.time, flight.way, purse.type);
     } else {
-        fly(counter.AnimationPointOut->Position(), partner, std::min(-change, MostIconsPaid), PaymentTime);
+        const int icons = std::min(-change, MostIconsPaid);
+        _icons->AnimateBonus(counter.AnimationPointOut->Position(), partner, icons, PaymentTime, GoldPool::TrajectoryType::FullRandom, purse.type);
     }
     purse.count.Play();
 }

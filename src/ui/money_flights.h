@@ -1,13 +1,14 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
 #include "framework/core/dont_destroy_singleton.h"
 #include "shared/resource_type.h"
+#include "ui/hud/gold_pool.h"
 
-class GoldPool;
 class Text;
 
 // Says how much the player has of one resource, as far as its icons have landed.
@@ -31,6 +32,13 @@ private:
     DESCRIBE(MoneyCounter, (Component), (currencyValueText, AnimationPoint, AnimationPointOut))
 };
 
+// How money comes in.
+struct MoneyFlight {
+    std::optional<int> icons = {};  // as many as there are for so much, unless whoever gives it counts otherwise
+    float time = 1.5f;              // seconds until the last one is there
+    GoldPool::TrajectoryType way = GoldPool::TrajectoryType::FullRandom;
+};
+
 // Money moves before the player's eyes: icons fly between a counter and whoever gives or takes it, and the counter runs
 // after them. Nobody has to ask for it. What comes in while no counter can be seen, as in a level, waits until one can.
 class MoneyFlights : public DontDestroySingleton<MoneyFlights> {
@@ -38,7 +46,7 @@ public:
     // What the counters say: the wallet itself is ahead of them while icons fly.
     static int AmountOnShow(ResourceType type);
     // What no counter has shown yet sets off from there at once. Otherwise money comes from where the finger was last.
-    static void FlyFrom(ResourceType type, Vec2 world);
+    static void FlyFrom(ResourceType type, Vec2 world, const MoneyFlight& flight = {});
     // What comes in isn't shown before FlyFrom says where it comes from, or until whoever keeps it secret is gone.
     static void KeepSecret(const Component& by);
     // Another wallet is shown: nothing was won or paid.
@@ -66,7 +74,7 @@ private:
 
     void FollowPayments();
     void Follow(Purse& purse);
-    void Move(Purse& purse, const MoneyCounter& counter, Vec2 partner);
+    void Move(Purse& purse, const MoneyCounter& counter, Vec2 partner, const MoneyFlight& flight = {});
     void PlaySound();
 
     Ref<GoldPool> _icons;

@@ -40,8 +40,8 @@ TEST_F(MoneyFlightsTest, WhatALevelPaysFliesWhenItIsOver) {
     Run(2);
     EXPECT_EQ(GoldShown(), "100");
     EXPECT_EQ(GemsShown(), "6");
-    MoneyFlights::FlyFrom(ResourceType::Gold, {});
-    Run(1.6);
+    MoneyFlights::FlyFrom(ResourceType::Gold, {}, {.time = 1});
+    Run(1.1);
     EXPECT_EQ(GoldShown(), "150");
 }
 

@@ -108,7 +108,9 @@ bool LocationsMapWindow::TakeIncome(HotelName hotel) {
     _travelsFrom = Clock::Real() + SecondTapTime;
     EventsController::Fire(LocationGoldCollected{});
     FillLocationsData();
+    constexpr int GoldPerCoin = 15;
     const int index = Catalogue().GetLocationIndex(hotel);
-    MoneyFlights::FlyFrom(ResourceType::Gold, _locationsMapElements[static_cast<std::size_t>(index)]->GetGoldButtonPosition());
+    MoneyFlights::FlyFrom(ResourceType::Gold, _locationsMapElements[static_cast<std::size_t>(index)]->GetGoldButtonPosition(),
+                          {.icons = Catalogue().GetLocationInfoByName(hotel)->GoldIncome / GoldPerCoin, .time = 2, .way = GoldPool::TrajectoryType::Alternation});
     return true;
 }

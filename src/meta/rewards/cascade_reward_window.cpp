@@ -62,7 +62,7 @@ void CascadeRewardWindow::TakeReward() {
     const ResourceRewardInfo reward = AdsNode::TakeCascadeReward();
     SoundFXController::Play(SoundType::Gift);
     SetCascadeInfo(step + 1);
-    MoneyFlights::FlyFrom(reward.Type, _cascadeRewardStepsUi.at(static_cast<std::size_t>(step))->Object().Position());
+    MoneyFlights::FlyFrom(reward.Type, _cascadeRewardStepsUi.at(static_cast<std::size_t>(step))->Object().Position(), {.icons = 5});
     const bool isLast = AdsNode::Data().CascadeRewardStep == 0;
     Sequence().AppendInterval(TakingTime).AppendCall(Bind<&CascadeRewardWindow::EndTaking>(this, isLast)).Play();
 }

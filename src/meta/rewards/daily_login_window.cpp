@@ -83,7 +83,7 @@ void DailyLoginWindow::ClaimCurrentReward() {
         item.Open();
         for (const ResourceRewardInfo& resource : gift->Resources) {
             if (resource.Type == ResourceType::Tokens) continue;
-            MoneyFlights::FlyFrom(resource.Type, item.Object().Position());
+            MoneyFlights::FlyFrom(resource.Type, item.Object().Position(), {.icons = resource.Value, .time = FlightTime});
             wait = FlightTime;
         }
         if (!gift->Resources.empty()) Tween::Fade(_canvasMainPanelGroup, 0, FlightTime).Play();

@@ -1,5 +1,7 @@
 #include "meta/rewards/gem_gift_window.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/motion/tween.h"
@@ -32,8 +34,9 @@ bool GemGiftWindow::IsRewardShown() const { return rewardScreen->IsActiveSelf();
 
 void GemGiftWindow::TakeReward() {
     if (std::exchange(rewardInProcess, true)) return;
-    BalanceNode::AddGems(GlobalConfigManager::Main().FreeGemsAmount);
+    const int gems = GlobalConfigManager::Main().FreeGemsAmount;
+    BalanceNode::AddGems(gems);
     OnRewardTaken();
-    MoneyFlights::FlyFrom(ResourceType::Gems, gemStartPoint->Position());
+    MoneyFlights::FlyFrom(ResourceType::Gems, gemStartPoint->Position(), {.icons = std::min(gems, 5)});
     Sequence().AppendInterval(TimeUntilClosing).AppendCall(Bind<&WindowStateController::ForcedHide>(GetComponent<WindowStateController>())).Play();
 }

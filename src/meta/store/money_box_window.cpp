@@ -24,6 +24,7 @@ REGISTER(MoneyBoxWindow);
 namespace {
 
 constexpr float BreakingTime = 0.6f, RestTime = 1.2f;  // seconds
+constexpr int GemsPerIcon = 10;
 
 }  // namespace
 
@@ -31,6 +32,7 @@ void MoneyBoxWindow::Start() {
     _description->SetText(Localization::Format("MoneyBoxWindow/Description", MoneyBoxConfigManager::Main().maxGemsAmount));
     _purchaseButton->Add(Bind<&MoneyBoxWindow::OnPurchaseButtonClicked>(this));
     UpdateWindowData();
+    _getGems = MoneyBoxNode::Data().moneyBoxGemCount;
     EventsController::Subscribe<&MoneyBoxWindow::OnInAppPurchase>(this);
     EventsController::Subscribe<MoneyBoxGemsChangedEvent, &MoneyBoxWindow::UpdateWindowData>(this);
     EventsController::Subscribe<PurchaseManagerReady, &MoneyBoxWindow::UpdateWindowData>(this);
@@ -61,7 +63,7 @@ void MoneyBoxWindow::OnInAppPurchase(const InAppPurchaseEvent& event) {
     SoundFXController::Play(SoundType::Gift);
     _pigImage->Object().SetActive(false);
     _pigDestroy->SetActive(true);
-    MoneyFlights::FlyFrom(ResourceType::Gems, _pigImage->Object().Position());
+    MoneyFlights::FlyFrom(ResourceType::Gems, _pigImage->Object().Position(), {.icons = _getGems / GemsPerIcon, .time = 2});
     Sequence()
         .AppendInterval(BreakingTime)
         .AppendCall(Bind<&SceneObject::SetActive>(_pigDestroy.Get(), false))

@@ -26,6 +26,7 @@ private:
     Ref<Button> _purchaseButton;
     Ref<SceneObject> _pigDestroy;
     std::array<Ref<Picture>, 3> _gemPictures;  // by how full it is
+    int _getGems = 0;                          // that are sold
 
     DESCRIBE(MoneyBoxWindow, (BaseWindow),
              (_pigImage, _currentGemImage, _progressFiller, _description, _currentGemsLabel, _purchaseButtonText, _currentGemTransform,

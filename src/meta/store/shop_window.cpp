@@ -36,7 +36,7 @@ constexpr int RightButtonCell = 5;
 constexpr float BundleLeft = 460, BundleDistance = 560, BundleHeight = -714;
 constexpr float ColumnLeft = 540, ColumnDistance = 540, UpperRow = -425, LowerRow = -1000;
 
-constexpr float ScrollDelay = 0.3f, ScrollTime = 0.4f, CloseTime = 0.25f;  // seconds
+constexpr float ScrollDelay = 0.3f, ScrollTime = 0.4f, CloseTime = 0.25f, FlightTime = 2;  // seconds
 constexpr float ScrollMargin = 60;                                         // left of the tile that the player came for
 
 bool IsSoldHere(const RealMoneyInapp& pack) {
@@ -193,7 +193,7 @@ void ShopWindow::OnInAppSuccess(const InAppPurchaseEvent& event) {
     const std::string id = event.product->ProductId();
     for (const ShopTile* tile : Tiles()) {
         if (tile->ProductId() != id) continue;
-        return MoneyFlights::FlyFrom(tile->MainResource, tile->Object().Position());
+        return MoneyFlights::FlyFrom(tile->MainResource, tile->Object().Position(), {.time = FlightTime});
     }
 }
 
@@ -206,7 +206,9 @@ void ShopWindow::CheckMadeFirstPurchase(const InAppPurchaseEvent&) {
     for (const Ref<BundleItem>& tile : _spawnedBundleItems) tile->ShowGems();
 }
 
-void ShopWindow::OnInGamePurchase(const InGamePurchaseForAnimation& event) { MoneyFlights::FlyFrom(event.Resource, event.ShopItemPos->Position()); }
+void ShopWindow::OnInGamePurchase(const InGamePurchaseForAnimation& event) {
+    MoneyFlights::FlyFrom(event.Resource, event.ShopItemPos->Position(), {.time = FlightTime});
+}
 
 // Shines would show through a window that lies over the shop.
 void ShopWindow::OnWindowQueuedShow(const WindowQueuedShowEvent& event) {
