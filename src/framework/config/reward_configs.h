@@ -100,13 +100,12 @@ struct MoneyBoxConfig : Config {
     std::string inAppId;
     int gemAddCount = 10, gemHardAddCount = 15;
     int maxGemsAmount = 300;
-    int leastGemsToOpen = 1;  // with fewer the shop would sell more for the same money
     Ref<Picture> pigSmall, pigNormal, pigBig;
 
     int FillStage(int gems) const;  // 0 to 2: a new one with each third
     Picture* PigFor(int gems) const;
 
-    DESCRIBE(MoneyBoxConfig, (Config), (unlockLevel, inAppId, gemAddCount, gemHardAddCount, maxGemsAmount, leastGemsToOpen, pigSmall, pigNormal, pigBig))
+    DESCRIBE(MoneyBoxConfig, (Config), (unlockLevel, inAppId, gemAddCount, gemHardAddCount, maxGemsAmount, pigSmall, pigNormal, pigBig))
 };
 
 class MoneyBoxConfigManager : public SheetSingleton<MoneyBoxConfig, MoneyBoxConfigManager> {

@@ -47,10 +47,8 @@ void MoneyBoxWindow::UpdateWindowData() {
     _currentGemTransform->SetAnchoredPosition({share * _progressFiller->Object().Rect()->Width(), 0});
     _currentGemImage->sprite = _gemPictures.at(static_cast<std::size_t>(config.FillStage(gems)));
     _pigImage->sprite = config.PigFor(gems);
-    const bool canBeOpened = gems >= config.leastGemsToOpen;
-    _purchaseButton->interactable = canBeOpened && PurchasesManager::IsForSale(config.inAppId);
-    _purchaseButtonText->SetText(canBeOpened ? PurchasesManager::GetPriceString(config.inAppId)
-                                             : Localization::Format("MoneyBoxWindow/OpensAt", config.leastGemsToOpen));
+    _purchaseButton->interactable = gems > 0 && PurchasesManager::IsForSale(config.inAppId);
+    _purchaseButtonText->SetText(PurchasesManager::GetPriceString(config.inAppId));
 }
 
 void MoneyBoxWindow::OnPurchaseButtonClicked() {
