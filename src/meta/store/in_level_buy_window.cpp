@@ -21,24 +21,25 @@ REGISTER(InLevelBuyWindow);
 
 namespace {
 constexpr const char* Product = "offer_1";
-constexpr const char* ShopsPack = "gems_prod_1";  // holds as many
+constexpr const char* ShopsPack = "gems_prod_1";  // holds as many, for twice the price
 constexpr int Gems = 20;
+constexpr float Discount = 0.5f;
 }  // namespace
 
 void InLevelBuyWindow::Start() {
     EventsController::Subscribe<&InLevelBuyWindow::OnInAppPurchase>(this);
     _purchaseButton->Add(Bind<&InLevelBuyWindow::Buy>(this));
-    EventsController::Subscribe<PurchaseManagerReady, &InLevelBuyWindow::ShowPrice>(this);
+    EventsController::Subscribe<PurchaseManagerReady, &InLevelBuyWindow::InitDefaultInGameUniversalGemInapp>(this);
     InitDefaultInGameUniversalGemInapp();
 }
 
 void InLevelBuyWindow::InitDefaultInGameUniversalGemInapp() {
     auto* product = UniversalInapp::Find(Product);
     const RealMoneyInapp* pack = FindRow(InappConfigManager::Main().RealInApps, &RealMoneyInapp::ShopId, ShopsPack);
-    if (product) InitUniversalGemInapp(*product, pack ? &*pack->Icon : nullptr, Gems, Localization::Get("OfferWindowTab/CallForHelp"), "");
+    if (product) InitUniversalGemInapp(*product, Discount, pack ? &*pack->Icon : nullptr, Gems, Localization::Get("OfferWindowTab/CallForHelp"), "");
 }
 
-void InLevelBuyWindow::InitUniversalGemInapp(UniversalInapp& product, Picture* icon, int gemCount, const std::string& header,
+void InLevelBuyWindow::InitUniversalGemInapp(UniversalInapp& product, float discount, Picture* icon, int gemCount, const std::string& header,
                                              const std::string& description) {
     _gemreward = gemCount;
     _productToBuy = product.ProductId();
@@ -48,19 +49,10 @@ void InLevelBuyWindow::InitUniversalGemInapp(UniversalInapp& product, Picture* i
     _titleObject->SetActive(!header.empty());
     _description->SetText(description);
     _description->Object().SetActive(!description.empty());
-    ShowPrice();
-}
-
-// Nothing is crossed out unless the shop takes more for the same.
-void InLevelBuyWindow::ShowPrice() {
-    const IProduct *product = PurchasesManager::Get(_productToBuy), *shops = PurchasesManager::Get(ShopsPack);
-    if (!product || !shops) return;
-    const float discount = DiscountBeside(*product, *shops);
     _purchaseButton->interactable = PurchasesManager::IsForSale(_productToBuy);
-    _priceText->SetText(PurchasesManager::GetPriceString(*product));
-    _oldPriceLabel->SetText(OldPriceText(*product, discount));
+    _priceText->SetText(PurchasesManager::GetPriceString(product));
+    _oldPriceLabel->SetText(OldPriceText(product, discount));
     _discountLabel->SetText(DiscountText(discount));
-    for (const Ref<SceneObject>& object : _discountObjects) object->SetActive(discount > 0);
 }
 
 void InLevelBuyWindow::Buy() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "framework/windows/base_window.h"
 
@@ -14,19 +13,17 @@ struct InAppPurchaseEvent;
 // Sells a few gems for real money in the middle of a level. The first gems of the shop still come double afterwards.
 class InLevelBuyWindow : public BaseWindow {
 public:
-    void InitUniversalGemInapp(UniversalInapp& product, Picture* icon, int gemCount, const std::string& header, const std::string& description);
+    void InitUniversalGemInapp(UniversalInapp& product, float discount, Picture* icon, int gemCount, const std::string& header, const std::string& description);
 
 protected:
     void Start() override;
 
 private:
     void InitDefaultInGameUniversalGemInapp();
-    void ShowPrice();
     void Buy();
     void OnInAppPurchase(const InAppPurchaseEvent& event);
 
     Ref<SceneObject> _titleObject;
-    std::vector<Ref<SceneObject>> _discountObjects;
     Ref<Text> _title, _description, _priceText, _oldPriceLabel, _discountLabel, _rewardCount;
     Ref<Image> _rewardIcon;
     Ref<Button> _purchaseButton;
@@ -34,5 +31,5 @@ private:
     std::string _productToBuy;
 
     DESCRIBE(InLevelBuyWindow, (BaseWindow),
-             (_titleObject, _discountObjects, _title, _description, _priceText, _oldPriceLabel, _discountLabel, _rewardCount, _rewardIcon, _purchaseButton))
+             (_titleObject, _title, _description, _priceText, _oldPriceLabel, _discountLabel, _rewardCount, _rewardIcon, _purchaseButton))
 };

@@ -1,6 +1,5 @@
 #include "meta/store/old_price.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/localization.h"
@@ -10,11 +9,6 @@ float OldPrice(const IProduct& product, float discount) {
     const float price = PurchasesManager::GetPrice(product);
     if (discount <= 0 || discount >= 1) return price;
     return static_cast<float>(std::nearbyint(double{price} / (1 - double{discount}) * 100) / 100);
-}
-
-float DiscountBeside(const IProduct& product, const IProduct& dearer) {
-    if (!PurchasesManager::IsInitialized()) return 0;
-    return std::max(1 - PurchasesManager::GetPrice(product) / PurchasesManager::GetPrice(dearer), 0.f);
 }
 
 std::string OldPriceText(const IProduct& product, float discount) {

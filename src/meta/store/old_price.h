@@ -5,6 +5,5 @@
 class IProduct;
 
 float OldPrice(const IProduct& product, float discount);            // what it would cost without the discount
-float DiscountBeside(const IProduct& product, const IProduct& dearer);  // 0 if that one isn't dearer, or the store doesn't answer
 std::string OldPriceText(const IProduct& product, float discount);  // "4.98 EUR"
 std::string DiscountText(float discount);                           // "40%"
