@@ -21,7 +21,8 @@ struct OfferFormula::Parser {
 
     int LastResult() const { return static_cast<int>(done.size()) - 1; }
 
-    void Parse(std::size_t end) {
+    // Gives what is left without a partner.
+    Side Parse(std::size_t end) {
         Operation current;
         // The first value becomes the left side, the second one completes the operation.
         const auto put = [&](int Side::*kind, int value) {
@@ -55,8 +56,9 @@ struct OfferFormula::Parser {
                 case '(': {
                     at++;
                     const std::size_t before = done.size();
-                    Parse(Find(')', at));
-                    if (done.size() == before) Fail("a group needs two operands");
+                    const Side only = Parse(Find(')', at));
+                    if (done.size() == before && !only.IsSet()) Fail("a group is empty");
+                    if (done.size() == before) done.push_back({only, only});
                     put(&Side::result, LastResult());
                     break;
                 }
@@ -64,6 +66,7 @@ struct OfferFormula::Parser {
                     at++;
             }
         }
+        return current.left;
     }
 
     int ReadOperand() {

@@ -29,6 +29,7 @@ TEST(OfferFormulaTest, GoesFromLeftToRight) {
         {"not {0} and {1}", "1 12"},
         {"{0} and not ({1} or {2})", "0"},
         {"({0} or {1})and({1}or{2})", "1 02 01 12 012"},
+        {"({0}) and not (not {1})", "01 012"},
     };
     for (const auto& row : rows) {
         const OfferFormula formula(row.text, 3);
@@ -40,7 +41,7 @@ TEST(OfferFormulaTest, GoesFromLeftToRight) {
         EXPECT_EQ(found, expected) << row.text;
     }
     EXPECT_TRUE(OfferFormula("{0}", 1).IsPlain());
-    for (const char* wrong : {"{3}", "{x}", "{0", "{0}and({1}", "{0}and({1})"}) EXPECT_THROW(OfferFormula(wrong, 3), DataError) << wrong;
+    for (const char* wrong : {"{3}", "{x}", "{0", "{0}and({1}", "{0}and()"}) EXPECT_THROW(OfferFormula(wrong, 3), DataError) << wrong;
 }
 
 class OffersTest : public ProfileTest {
