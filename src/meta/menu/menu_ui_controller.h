@@ -50,6 +50,7 @@ public:
 
     bool IsReadyForTaps() const;  // nothing of its own is in the way
     bool HasMoreToShow() const;   // something may speak in a moment
+    bool IsQuiet() const;         // nobody speaks and nothing moves
 
     void BlockInterface(bool blocked);
     void ReInitUIControllers();         // another profile took the place of this one
@@ -84,7 +85,6 @@ private:
     void AskForNews();
     void OnInsideEvent(const InsideEventStateChanged& event);
     void OnWindowHide(const WindowHideEvent& event);
-    bool IsQuiet() const;
     bool IsHeldForLesson() const;
     bool IsGivingGift() const;  // of the chapter, or about to
     void LetNextSpeak();

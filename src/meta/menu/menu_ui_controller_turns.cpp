@@ -147,7 +147,6 @@ bool MenuUIController::IsGivingGift() const {
     return isBusy(giftsBarUI) || isBusy(eventRewardBarUI);
 }
 
-// Nobody speaks and nothing moves.
 bool MenuUIController::IsQuiet() const {
     if (!IsInteractable() || _isBlocked || LevelRun::IsLevelStarted() || LevelRun::IsPlaying() || TutorialWindow::IsActive()) return false;
     if (UIManager::IsAnyWindowOpened() || MoneyFlights::IsMoving() || IsTeaching() || IsGivingGift() || ScenesManager::IsTravelling()) return false;

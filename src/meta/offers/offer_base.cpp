@@ -8,6 +8,7 @@
 #include "framework/core/log.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/time/timer_task.h"
+#include "meta/menu/menu_ui_controller.h"
 #include "meta/offers/offer_reports.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
@@ -107,12 +108,19 @@ void OfferBase::StartOffer() {
         const SpecialOfferConfig* waiting = SpecialOffersMediator::GetNewTimeOfferToShow();
         if (!waiting || waiting->OfferInfo.offerImportance < offer->OfferInfo.offerImportance) SpecialOffersMediator::SetNewTimeOfferToShow(offer);
         PurchasesNode::EnableOfferForTime(OfferId, offer->OfferInfo.OfferTime);
-        if (offer->OfferInfo.IsInstantOpen) EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::TimedOffer});
+        if (offer->OfferInfo.IsInstantOpen) OpenNow();
     }
     ReportStart(*offer);
     ReportToSplitTests(OfferId);
     SkinsManager::OnOfferActivatedFirstTime(OfferId);
     InappRecommendationsManager::HandleOfferStartOrEnd(OfferId, true);
+}
+
+// In the middle of an evening, or behind something else, it waits for its turn.
+void OfferBase::OpenNow() const {
+    MenuUIController* menu = MenuUIController::Instance();
+    if (menu && menu->IsQuiet()) menu->OnOffersButtonClicked(OfferId);
+    else EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::TimedOffer});
 }
 
 void OfferBase::ReportStart(const SpecialOfferConfig& offer) const {

@@ -31,6 +31,7 @@ private:
     Condition MakeCondition(const std::string& formula, const std::vector<OfferShowReasonsInfo>& reasons, Action<OfferShowReasons> onChanged) const;
     void CheckStartOffer(OfferShowReasons reason);
     void CheckEndOffer();
+    void OpenNow() const;
     void ReportStart(const SpecialOfferConfig& offer) const;
 
     Condition start, end;

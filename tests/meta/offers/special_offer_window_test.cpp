@@ -4,10 +4,12 @@
 #include "engine/ui/button.h"
 #include "meta/menu/menu_world.h"
 #include "meta/offers/graphics_offer_panel.h"
+#include "meta/offers/offer_base.h"
 #include "meta/purchases_manager.h"
 #include "meta/special_offers_mediator.h"
 #include "meta/store/old_price.h"
 #include "meta/store/products.h"
+#include "meta/upgrades/upgrades_window.h"
 #include "profile/purchases_node.h"
 #include "services/analytics_recorder.h"
 #include "services/inapp_recommendations_manager.h"
@@ -46,6 +48,22 @@ TEST_F(SpecialOfferWindowTest, AnOfferThatEndsMakesRoomForItsNeighbour) {
     PurchasesNode::DisableOffer("shopping_day");
     Run(1);
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
+}
+
+TEST_F(SpecialOfferWindowTest, WhatOpensAtOnceOnlyWaitsWhileSomethingElseIsOpen) {
+    SpecialOfferConfig& offer = SpecialOfferConfigManager::Instance()->Items().at(1);
+    offer.OfferInfo.IsInstantOpen = true;
+    OfferBase trigger(offer, SessionType::Main, GameEventName::None);
+    Start("shopping_day", 7200);
+    Run(2);
+    trigger.StartOffer();
+    EXPECT_EQ(Shown(), offer.Id + " ");
+    UIManager::ForceHideAll();
+    Run(2);
+
+    UIManager::Show<UpgradesWindow>();
+    trigger.StartOffer();
+    EXPECT_EQ(Shown(), "");
 }
 
 TEST_F(SpecialOfferWindowTest, ARecommendedProductSellsTheOfferIfTheStoreHasIt) {
