@@ -153,9 +153,8 @@ void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {
         AddItem(Icon("art/interface/icons/infinite_lives"), GiftDurationText(definition.ImmortalTime),
                 Localization::Get("ChestWindowTab/InfLiveRewardDesc"));
 
-    if (_items == 0) AddItem(definition.OfferButtonSprite, "", Localization::Get(definition.LocalizeKeyDescription));  // the thing in the door is all
-
-    if (!_cellSizesForItems.empty()) _layout->cellSize = _cellSizesForItems[std::min(_items, _cellSizesForItems.size() - 1)];
+    const std::size_t entries = definition.Resources.size() + definition.Boosters.size() + definition.UniqueRewards.size() + definition.UpgradeRewards.size();
+    if (!_cellSizesForItems.empty()) _layout->cellSize = _cellSizesForItems[std::min(entries, _cellSizesForItems.size() - 1)];
 }
 
 void GraphicsOfferPanel::AddResource(const ResourceRewardInfo& resource) {
@@ -167,7 +166,6 @@ OfferItem& GraphicsOfferPanel::AddItem(Picture* picture, const std::string& amou
     OfferItem& item = Instantiate(*_shopItemPrefab, &_layout->Object());
     item.Init(picture, amount, explanation, enableArrow);
     item.Object().SetActive(true);
-    _items++;
     return item;
 }
 

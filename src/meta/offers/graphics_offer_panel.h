@@ -66,9 +66,8 @@ private:
     Ref<GridLayoutGroup> _layout;
     Ref<Button> _buyOfferButton, _closeButton;
     Ref<OfferItem> _shopItemPrefab;
-    std::vector<Vec2> _cellSizesForItems;  // by the number of things
+    std::vector<Vec2> _cellSizesForItems;  // by the number of things, endless lives aside
 
-    std::size_t _items = 0;
     std::string _offerId, _placement, _productId;
     float _discount = 0;
     OfferSale _sale;  // as it is reported
