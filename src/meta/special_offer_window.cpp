@@ -134,13 +134,7 @@ void SpecialOfferWindowOneTime::Start() {
     }
 }
 
-// What stands in the hotel can be had at any time.
-void SpecialOfferWindowOneTime::TryHideWindow() {
-    if (placement == OfferShowPlacment::InGame)
-        Hide();
-    else
-        _confirmWindow->SetActive(true);
-}
+void SpecialOfferWindowOneTime::TryHideWindow() { _confirmWindow->SetActive(true); }
 void SpecialOfferWindowOneTime::OnConfirmNo() { _confirmWindow->SetActive(false); }
 
 void SpecialOfferWindowOneTime::OnPurchased(const OfferPurchasedEvent& event) {

@@ -107,13 +107,14 @@ void GraphicsOfferPanel::Init(const SpecialOfferConfig& offer, Action<> onClose)
     _offerId = offer.Id;
     _headerLabel->SetText(Localization::Get(definition.LocalizeKeyName));
     _descriptionLabel->SetText(definition.LocalizeKeyDescription.empty() ? "" : Localization::Get(definition.LocalizeKeyDescription));
+    const bool isOnce = definition.OfferTime == SpecialOfferConfig::OneTime;
+    if (!isOnce) _closeButton->Add(Bind<&GraphicsOfferPanel::ReportClosing>(this));
     _closeButton->Add(onClose);
     _buyOfferButton->Add(Bind<&GraphicsOfferPanel::Buy>(this));
     ShowContents(offer);
     ChooseProduct(offer);
     ShowPrice();
 
-    const bool isOnce = definition.OfferTime == SpecialOfferConfig::OneTime && _placement != "InGame";
     _timerObject->SetActive(definition.OfferTime > 0 && PurchasesNode::GetOfferTimerInfo(_offerId));
     _uniqOfferInfo->SetActive(isOnce);
     if (isOnce) Beat(_uniqOfferTitleAnimate->Object(), 0.25f, 1);
@@ -124,8 +125,11 @@ void GraphicsOfferPanel::Init(const SpecialOfferConfig& offer, Action<> onClose)
 }
 
 void GraphicsOfferPanel::Destroyed() {
-    if (!_productId.empty()) InappRecommendationsManager::HandleOfferShowOrHide(_sale, false);
     if (TimersManager* timers = TimersManager::Instance()) timers->OnTimerUpdated.Remove(Bind<&GraphicsOfferPanel::UpdateTimer>(this));
+}
+
+void GraphicsOfferPanel::ReportClosing() {
+    if (!_productId.empty()) InappRecommendationsManager::HandleOfferShowOrHide(_sale, false);
 }
 
 void GraphicsOfferPanel::ShowContents(const SpecialOfferConfig& offer) {

@@ -57,6 +57,7 @@ private:
     OfferItem& AddItem(Picture* picture, const std::string& amount, const std::string& explanation, bool enableArrow = false);
     void AddResource(const ResourceRewardInfo& resource);
     void UpdateTimer();
+    void ReportClosing();
     void Buy();
 
     Ref<SceneObject> _animParent, _timerObject, _firstPurchaseLabel, _uniqOfferInfo;
