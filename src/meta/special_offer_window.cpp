@@ -71,7 +71,7 @@ void SpecialOfferWindow::UpdateButtonsSet() const {
     _moveRightButton->Object().SetActive(_currentActiveOfferNumber + 1 < static_cast<int>(_allActiveOffers.size()));
 }
 
-// Nothing can be bought or left on the way.
+// Who goes back to an offer that he has seen can buy it on the way.
 void SpecialOfferWindow::Slide(int direction) {
     if (_leavingPanel) return;
     _currentActiveOfferNumber += direction;
@@ -79,7 +79,7 @@ void SpecialOfferWindow::Slide(int direction) {
     _leavingPanel = _panel;
     _panel = &AddPanel(_allActiveOffers[static_cast<std::size_t>(_currentActiveOfferNumber)], Bind<&SpecialOfferWindow::Hide>(this));
     _leavingPanel->SetBuyButtonState(false);
-    _panel->SetBuyButtonState(false);
+    _panel->SetBuyButtonState(direction < 0);
     RectTransform *leaving = _leavingPanel->Object().Rect(), *coming = _panel->Object().Rect();
     const float place = coming->AnchoredPosition().x;
     coming->SetAnchoredPosition({place + Aside * static_cast<float>(direction), coming->AnchoredPosition().y});
