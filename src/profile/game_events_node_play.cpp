@@ -139,11 +139,9 @@ void GameEventsNode::GainReward() {
     Data().currentEventRewardSettings->Active = false;
     GiftSettings gift = *Data().currentEventRewardSettings;
     if (const int coins = std::exchange(gift.Coins, 0); coins > 0) BalanceNode::AddResource(coins * GetGoldCoefficientForReward(), ResourceType::EventGold);
-    for (SkinGiftSettings& outfit : gift.Skins) outfit = {outfit.CharacterName, outfit.GetRewardSkinName(), false, ""};  // which depends on those he owns
     ChapterRewardsNode::GainReward(&gift);
     if (const GameEventSaveToken* event = LastGameEventData()) {
         EventCollectedRewards& collected = *event->collectedRewards;
-        collected.collectedSkins.insert(collected.collectedSkins.end(), gift.Skins.begin(), gift.Skins.end());
         for (const BoosterGiftSettings& booster : gift.Boosters) collected.collectedBoosters[booster.Type] += booster.Amount;
         collected.collectedGems += gift.Gems;
         collected.collectedInfLives += gift.Immortality;

@@ -13,7 +13,6 @@
 #include "events/records/meta_events.h"
 #include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
-#include "framework/config/skins_config.h"
 #include "framework/core/log.h"
 #include "framework/layout/text_icons.h"
 #include "framework/services/sound_fx_controller.h"
@@ -135,19 +134,14 @@ void GameEventWindow::SetRewardsInfo(const EventCollectedRewards& collected, Sce
     for (SceneObject* old : parent.Children())
         if (old != &offerItemPrefab->Object()) old->Destroy();
     std::size_t count = 0;
-    const auto add = [&](Picture* picture, const std::string& amount, const std::string& explanation) -> OfferItem& {
+    const auto add = [&](Picture* picture, const std::string& amount, const std::string& explanation) {
         OfferItem& item = Instantiate(*offerItemPrefab, &parent);
         item.Init(picture, amount, explanation);
         item.Object().SetActive(true);
         count++;
-        return item;
     };
     const auto icon = [](const char* name) { return Assets::Load<Picture>(std::string("art/interface/icons/") + name); };
     const std::string livesText = Localization::Get("ChestWindowTab/InfLiveRewardDesc");
-    for (const SkinGiftSettings& outfit : collected.collectedSkins) {
-        const SkinData* look = SkinsConfig::Instance().GetSkinData(outfit.CharacterName, outfit.SkinName);
-        add(nullptr, "", look ? Localization::Get(look->skinNameLocalizeKey) : "").ShowOutfit(outfit.CharacterName, outfit.SkinName);
-    }
     for (const auto& [booster, amount] : collected.collectedBoosters)
         add(BoostersNode::GetSprite(booster, "big"), std::to_string(amount), Localization::Get("AdditionalWindowTab/Description" + EnumName(booster)));
     if (collected.collectedInfLives > 0) add(icon("infinite_lives"), GiftDurationText(collected.collectedInfLives), livesText);

@@ -19,6 +19,7 @@
 #include "profile/at_event_level_data.h"
 #include "profile/game_events_node.h"
 #include "profile/purchases_node.h"
+#include "profile/skins_node.h"
 #include "profile/upgrades_node.h"
 #include "session/level_rewards.h"
 #include "splittests/behaviors.h"
@@ -119,7 +120,7 @@ TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
     Run(1);
     EXPECT_EQ(Says("game_event(Clone)/levels/count"), "1 of 15 levels");
     const auto& prizes = Scenes::FindObject("game_event(Clone)")->Find("finished/rewards")->Children();
-    EXPECT_TRUE(prizes[prizes.size() - 2]->Child("outfit")->IsActive()) << "the main prize comes first";
+    EXPECT_EQ(SkinsNode::GetSkinCondition("Owner", "Honeymoon"), SkinConditionType::Unlocked);
     EXPECT_NE(prizes.back()->Child("amount")->GetComponent<Text>()->GetText().find("1 h 30 min"), std::string::npos);
     EXPECT_TRUE(Says("game_event(Clone)/conversion/gold").starts_with("166"));
     EXPECT_FALSE(Scenes::FindObject("game_event(Clone)")->Child("close")->IsActive());
