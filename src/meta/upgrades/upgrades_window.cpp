@@ -262,7 +262,6 @@ void UpgradesWindow::ShowDifferences(const UpgradeSaveToken& state) {
     const bool isMaxed = state.level + 1 >= LevelCount();
     const bool isHighest = LevelCount() == _currentUpgradeConfig->GetMaxLevelInDifficulty(LevelDifficulty::Hard);
     for (const UpgradeElementDifference* row : _upgradeDiffPanels) row->Object().SetActive(false);
-    if (_currentUpgradeConfig->GetLevel(state.level).inAppUpgrade) return;  // what is sold changes none of them
     std::size_t count = 0;
     for (const UpgradeDiffParamsSetup& parameter : _currentUpgradeConfig->GetUpgradeParamsInfo(state.level)) {
         const bool isShown = (isMaxed && parameter.paramNewValue != 0) || std::abs(parameter.paramNewValue - parameter.paramOldValue) >= LeastDifference;
