@@ -50,7 +50,7 @@ private:
 TEST_F(UpgradesWindowTest, ADeliveryIsBoughtHurriedAndReceived) {
     Open(HotelUpgradeType::DrinkItem);
     EXPECT_EQ(Detail("title"), "Lemonade");
-    EXPECT_EQ(Detail("delivery/texts/time"), "5 min");
+    EXPECT_EQ(Detail("delivery/texts/time"), "5 min 0 s");
     EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "500");
     Tap();  // meant for what was there before the window
     EXPECT_EQ(Gold(), 1000);

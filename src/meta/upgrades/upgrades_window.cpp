@@ -316,7 +316,7 @@ void UpgradesWindow::ShowAction(const UpgradeSaveToken& state) {
     }
     const float minutes = upgrade.GetDeliveryTime(state.level + 1);
     if (minutes == 0 || GameEventsNode::IsInsideEvent()) ShowDeliveryTexts(Localization::Get(Term("InstantDelivery")), "");
-    else ShowDeliveryTexts(Localization::Get(Term("DeliveryTimeNoParam")), DurationText(TimeSpan::FromMinutes(minutes)));
+    else ShowDeliveryTexts(Localization::Get(Term("DeliveryTimeNoParam")), FullCountdownText(TimeSpan::FromMinutes(minutes)));
     const std::vector<ResourceRewardInfo>& price = Price(state);
     _buttonState = BalanceNode::IsEnoughResources(price) ? ButtonActionState::Purchase : ButtonActionState::Unavailable;
     ShowPrice(price);
