@@ -40,18 +40,18 @@ std::string ContentText(const Gift& gift) {
 
 }  // namespace
 
-void DailyLoginItem::Init(Picture* picture, const std::string& reward, State state) {
+void DailyLoginItem::Init(Picture* picture, const std::string& reward, bool isClaimed) {
     _itemIcon->sprite = picture;
     _rewardLabel->SetText(reward);
-    _closedTab->SetActive(state != State::Claimed);
-    _claimedTab->SetActive(state == State::Claimed);
-    _fadeTab->SetActive(state == State::Coming);
-    _todayCard->SetActive(state == State::Today);
+    _closedTab->SetActive(!isClaimed);
+    _fadeTab->SetActive(!isClaimed);
+    _claimedTab->SetActive(isClaimed);
     _rewardEffects->SetActive(false);
 }
 
 void DailyLoginItem::Open() {
     _closedTab->SetActive(false);
+    _fadeTab->SetActive(false);
     _rewardEffects->SetActive(true);
 }
 
@@ -60,8 +60,7 @@ void DailyLoginWindow::Start() {
     for (int i = 0; i < static_cast<int>(_dailyItems.size()); i++) {
         const int day = i + 1;
         const Gift* gift = DailyLoginConfigManager::Get(day);
-        using enum DailyLoginItem::State;
-        if (gift) _dailyItems[static_cast<std::size_t>(i)]->Init(PictureOf(*gift), ContentText(*gift), day < today ? Claimed : day == today ? Today : Coming);
+        if (gift) _dailyItems[static_cast<std::size_t>(i)]->Init(PictureOf(*gift), ContentText(*gift), day < today);
     }
     _claimButton->Add(Bind<&DailyLoginWindow::ClaimCurrentReward>(this));
 }
