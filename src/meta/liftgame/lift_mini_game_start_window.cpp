@@ -67,8 +67,7 @@ void LiftMiniGameStartWindow::ShowPet() {
     const bool isCat = next == PetType::Cat;
     petImage->Show(isCat ? PetType::Cat : PetType::RedPanda);
     petPrice->SetActive(next != PetType::None);
-    petTooltip->ignoreTap = next == PetType::None;
-    const PetUpgradeBase* pet = petTooltip->ignoreTap ? nullptr : PetsConfigManager::GetPetConfig(next);
+    const PetUpgradeBase* pet = PetsConfigManager::GetPetConfig(isCat ? PetType::Cat : PetType::RedPanda);
     if (pet) petTooltip->SetText(Localization::Format(isCat ? "Minigame/CatTooltip" : "Minigame/PandaTooltip", pet->petUpgradeLevels.front().petAbilityCooldown), false);
 }
 
