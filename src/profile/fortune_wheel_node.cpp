@@ -47,7 +47,8 @@ FortuneWheelPrize FortuneWheelNode::Draw() {
     const FortuneWheelConfig& config = FortuneWheelConfigManager::Main();
     const std::vector<FortuneWheelConfig::RewardInfo>& sectors = FortuneWheelConfigManager::GetFull();
     const int last = static_cast<int>(sectors.size()) - 1;
-    const FortuneWheelPrize jackpot{last, {.IsJackpot = true, .Boosters = {}, .Resources = {{ResourceType::Gems, Jackpot()}}}};
+    const FortuneWheelPrize jackpot{last, {.IsJackpot = true, .Boosters = {}, .Resources = {{ResourceType::Gems, Jackpot()}},
+                                           .ExtraResourceAnimation = FortuneWheelConfig::AnimationVariants::GemBig}};
     if (UsedSpins() >= config.MaximumLevelJackpot) return jackpot;
 
     std::vector<int> tickets;  // as many of each sector as it weighs

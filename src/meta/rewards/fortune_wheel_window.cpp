@@ -108,6 +108,7 @@ void FortuneWheelWindow::Spin(bool isFree) {
     if (std::exchange(rewardInProcess, true)) return;
     closeButton->interactable = false;
     _mainBoosterEffect->SetActive(false);
+    for (SceneObject* effect : _resourcesEffects) effect->SetActive(false);
     MoneyFlights::KeepSecret(*this);
     const FortuneWheelPrize prize = FortuneWheelNode::Turn(isFree);
     ShowSpins();
@@ -145,6 +146,7 @@ void FortuneWheelWindow::Stop(const FortuneWheelPrize& prize) {
         _wonBooster->sprite = BoostersNode::GetSprite(booster.Type, "big");
         _mainBoosterEffect->SetActive(true);
     }
+    if (const auto effect = static_cast<std::size_t>(prize.reward.ExtraResourceAnimation); effect > 0) _resourcesEffects.at(effect - 1)->SetActive(true);
     const Vec2 place = _rewardPaneles.at(static_cast<std::size_t>(prize.sector))->Reward->Object().Position();
     for (const ResourceRewardInfo& resource : prize.reward.Resources) MoneyFlights::FlyFrom(resource.Type, place);
 }

@@ -51,11 +51,13 @@ private:
     Ref<RectTransform> _countJackpot, _countJackpotTen;  // strips of digits, behind a slot each
     Ref<SceneObject> _mainBoosterEffect;
     Ref<Image> _wonBooster;
+    std::vector<Ref<SceneObject>> _resourcesEffects;  // one for each variant that the table may name
 
     bool rewardInProcess = false;
     float _shownJackpot = 0;
     double _lastTick = 0;  // when it was heard
 
     DESCRIBE(FortuneWheelWindow, (BaseWindow), (_rewardPaneles, _wheel, _minRotate, _maxRotate, _arrowAnimation, _adSpinsState, _freeSpinsState, _eachSpinReward,
-                                                _freeRewardButton, _adRewardButton, _countJackpot, _countJackpotTen, _mainBoosterEffect, _wonBooster))
+                                                _freeRewardButton, _adRewardButton, _countJackpot, _countJackpotTen, _mainBoosterEffect, _wonBooster,
+                                                _resourcesEffects))
 };

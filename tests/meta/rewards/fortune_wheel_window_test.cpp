@@ -39,6 +39,7 @@ TEST_F(FortuneWheelWindowTest, OneTurnAtATimeAndItsPrizeIsSeenWhenItStops) {
     EXPECT_TRUE(UIManager::IsAnyWindowOpened());
     Run(2);
     EXPECT_EQ(GoldShown(), "80");
+    EXPECT_TRUE(Scenes::FindObject("gold_middle")->IsActive());
     const float angle = std::fmod(Scenes::FindObject("disc")->LocalRotation() + 720, 360.f);
     EXPECT_NEAR(angle, 90, 18);
 }
