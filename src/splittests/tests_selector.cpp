@@ -17,7 +17,8 @@ REGISTER(TestTab);
 REGISTER(TestsSelector);
 
 namespace {
-constexpr const char* Tests[] = {"NewBalance", "PreLevelBooster", "Narrative", "PetGum",   "BankWheel", "MaxAdUnits_2",
+// The first one is over: its row stays blank.
+constexpr const char* Tests[] = {"LevelTestDecember21", "NewBalance", "PreLevelBooster", "Narrative", "PetGum", "BankWheel", "MaxAdUnits_2",
                                  "MaxAdUnitsSegmentation", "Weekend", "InstantCleaning", "HotelLux", "MiniGame", "PermanentHotelver2"};
 }
 
@@ -31,17 +32,15 @@ void TestTab::Init(IGameBehavior& shown) {
 }
 
 void TestTab::ApplyChanges(bool clearForeverTests) const {
-    test->WriteState(_currencyTest->Options()[static_cast<std::size_t>(_currencyTest->Value())], _currencyTestActive->IsOn(), _testIsNew->IsOn(), clearForeverTests);
+    if (test) test->WriteState(_currencyTest->Options()[static_cast<std::size_t>(_currencyTest->Value())], _currencyTestActive->IsOn(), _testIsNew->IsOn(), clearForeverTests);
 }
 
 // Switches show how things stand before they are listened to: a look at the window changes nothing.
 void TestsSelector::Wake() {
     for (const char* name : Tests) {
-        IGameBehavior* test = BehaviorsManager::GetBehavior(name);
-        if (!test) continue;
         TestTab& tab = Instantiate(*_testPrefab, _testPrefab->Object().Parent());
         tab.Object().SetActive(true);
-        tab.Init(*test);
+        if (IGameBehavior* test = BehaviorsManager::GetBehavior(name)) tab.Init(*test);
         _spawnedTests.push_back(&tab);
     }
     overrideTestUsage->SetOn(GlobalConfigManager::Main().OverrideTestUsage);
