@@ -11,12 +11,15 @@
 #include "framework/core/log.h"
 #include "framework/time/time_helper.h"
 #include "framework/util/collection_utils.h"
+#include "platform/store.h"
 #include "profile/balance_node.h"
 #include "profile/boosters_node.h"
+#include "profile/chapter_rewards_node.h"
 #include "profile/join.h"
 #include "profile/node_timers.h"
 #include "profile/pets_node.h"
 #include "profile/progress_node.h"
+#include "profile/purchases_node.h"
 
 REGISTER(MiniGameGiftsData);
 REGISTER(LiftMiniGameDataContainer);
@@ -245,4 +248,37 @@ TimeUtil LiftMiniGameNode::TokenTimerLeftTime() {
 void LiftMiniGameNode::SetMiniGamesPlayed(int amount) {
     Data().totalGamesPlayed = amount;
     Save();
+}
+
+void LiftMiniGameNode::SetGameSource(const std::string& source) {
+    Data().lastStartSource = source;
+    Save();
+}
+
+bool LiftMiniGameNode::CheckMiniGameActivation() {
+    if (!CanActivateMiniGame()) return false;
+    Data().miniGameUnlocked = true;
+    Save();
+    return true;
+}
+
+bool LiftMiniGameNode::CanActivateMiniGame() { return !Data().miniGameUnlocked && !ChapterRewardsNode::IsRewardTime() && !IsProhibitedByOffers(); }
+
+bool LiftMiniGameNode::IsProhibitedByOffers() {
+    const bool isTimedOneWaiting = PurchasesNode::NewTimerOfferToShow && !PurchasesNode::Data().ActiveOfferTimers.empty();
+    return !Store::Products().empty() && (PurchasesNode::OneTimeOfferToShow || isTimedOneWaiting);
+}
+
+bool LiftMiniGameNode::CheckMiniGameTutor() {
+    return ProgressNode::IsTutorialEventCompleted(MinigameTutorStartedKey) && !ProgressNode::IsTutorialEventCompleted(MinigameTutorCompleteKey);
+}
+
+void LiftMiniGameNode::SwapUniqRewards() {
+    LiftMiniGameDataContainer& game = Data();
+    if (!game.specialRewardSetup || PetsNode::IsPetUnlocked(PetType::RedPanda)) return;
+    std::vector<Reward*> places;
+    for (Reward& reward : game.allRewardsPool) places.push_back(&reward);
+    CollectionUtils::Shuffle(places);
+    const int missing = std::min(PawsPerPet - GetUnlockedPetKeysAmount(), static_cast<int>(places.size()));
+    for (int i = 0; i < missing; i++) *places[static_cast<std::size_t>(i)] = CreateUniqReward();
 }

@@ -45,6 +45,8 @@ public:
     using GameRewardInfo = MiniGameConfig::GameRewardInfo;
 
     static constexpr int PawsPerPet = 3;
+    // What the player has learned of its lesson.
+    static constexpr const char *MinigameTutorStartedKey = "MiniGameTutor_Start", *MinigameTutorCompleteKey = "MiniGameTutor_End";
 
     static LiftMiniGameDataContainer GetDefaultData() { return {}; }
     static void Join(LiftMiniGameDataContainer& ours, const LiftMiniGameDataContainer& theirs);
@@ -70,6 +72,16 @@ public:
     static TimeUtil TokenTimerLeftTime();
 
     static void SetMiniGamesPlayed(int amount);
+    static void SetGameSource(const std::string& source);  // from where the game was opened
+
+    // The game comes into the player's life once nothing else wants to speak.
+    static bool CheckMiniGameActivation();  // true when it has come now
+    static bool CanActivateMiniGame();
+    static bool IsProhibitedByOffers();
+    static bool IsProhibitedByTutor() { return false; }
+    static bool CheckMiniGameTutor();  // its lesson was broken off
+
+    static void SwapUniqRewards();  // puts the paws that are missing into the pool
 
 private:
     static void GenerateUniqReward();

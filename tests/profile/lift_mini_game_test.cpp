@@ -119,6 +119,17 @@ TEST_F(LiftMiniGameTest, ThreePawsInOneGameBringTheCatAndThenTheRedPanda) {
     EXPECT_EQ(Lift::GetPossiblePet(), PetType::None);
 }
 
+TEST_F(LiftMiniGameTest, MissingPawsCanTakeThePlaceOfPresents) {
+    SetPaws(1);
+    Lift::StartNewMiniGame();
+    UseAllTries();
+    const auto paws = [] { return std::ranges::count_if(Lift::Data().allRewardsPool, &Reward::IsPaw); };
+    const std::size_t left = Lift::Data().allRewardsPool.size();
+    Lift::SwapUniqRewards();
+    EXPECT_EQ(paws(), 2);
+    EXPECT_EQ(Lift::Data().allRewardsPool.size(), left);
+}
+
 TEST_F(LiftMiniGameTest, TheNumberOfGamesPlayedCanForceARule) {
     SetPaws(0);
     config->SpecialRewardSettings.push_back({MiniGameConfig::SpecialRewardType::Pet, 3, 0, {1, 6}, 0, 0, 1000});
