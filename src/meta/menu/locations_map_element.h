@@ -27,6 +27,7 @@ public:
     void SetLocationImage(Picture* picture);
     void SetContentLockedState(LocationState state);
     void SetLocationLevelProgress(int current, int max);
+    void SetUpgradesAmount(int current, int max) { SetLocationLevelProgress(current, max); }  // in their place
     void SetLocationStarsOpened(int completed, int enabled);
     void SetIncomeGold(int value);
     void SetTimerState(bool isRunning);  // or the gold waits

@@ -19,6 +19,10 @@ public:
     bool IsSuitableSessionForOffer() const;
     void StartOffer();
 
+    void SetReasonToShow(OfferShowReasons reason) { reasonCausedOfferActivate = reason; }
+    void SetOfferSessionType(SessionType type) { session = type; }
+    void SetOfferEventLink(GameEventName name) { event = name; }
+
 private:
     // A formula with what it asks. One that makes no sense never comes true.
     struct Condition {

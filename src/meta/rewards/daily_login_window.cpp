@@ -73,7 +73,11 @@ Picture* DailyLoginWindow::PictureOf(const Gift& gift) const {
 }
 
 void DailyLoginWindow::ClaimCurrentReward() {
-    if (std::exchange(isStartClaiming, true)) return;
+    if (!isStartClaiming) ReceiveDailyReward();
+}
+
+void DailyLoginWindow::ReceiveDailyReward() {
+    isStartClaiming = true;
     const auto today = static_cast<std::size_t>(DailyLoginNode::CurrentDay()) - 1;
     float wait = 0;
     if (const Gift* gift = DailyLoginNode::TakeGift()) {

@@ -32,6 +32,7 @@ private:
 class DailyLoginWindow : public BaseWindow {
 public:
     void ClaimCurrentReward();  // once
+    void ReceiveDailyReward();
 
 protected:
     void Start() override;
