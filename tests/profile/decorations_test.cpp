@@ -54,11 +54,11 @@ TEST_F(DecorationsTest, WhatTheTableGetsLaterIsAdded) {
 }
 
 TEST_F(DecorationsTest, WhatNoTableHasIsMissing) {
-    EXPECT_FALSE(DecorationsNode::GetDecorationsDataForHotel(HotelName::Castle));
+    EXPECT_FALSE(DecorationsNode::GetDecorationsDataForHotel(HotelName::Space));
     EXPECT_FALSE(DecorationsNode::GetDataForDecoration(Here, 2));
     EXPECT_FALSE(DecorationsNode::GetDataForSkin(Here, 1, 3));
     EXPECT_FALSE(DecorationsNode::GetDataForSkin(Here, 1, -1));
-    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("No decoration data for hotel: Castle"),
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("No decoration data for hotel: Space"),
                                                    testing::HasSubstr("No decoration for hotel: WestRoad, type: 2"),
                                                    testing::HasSubstr("No skin for hotel: WestRoad, type: 1, skin: 3"),
                                                    testing::HasSubstr("No skin for hotel: WestRoad, type: 1, skin: -1")));
