@@ -13,6 +13,7 @@
 #include "events/records/window_events.h"
 #include "events/while_enabled.h"
 #include "framework/config/game_events_config.h"
+#include "framework/time/time_helper.h"
 #include "framework/time/timer_task.h"
 #include "framework/windows/ui_manager.h"
 #include "meta/events/game_event_window.h"
@@ -91,7 +92,12 @@ void EventsButtonUI::UpdateButtonVisual() {
     _attentionIndicator->SetActive(isNew);
 }
 
-void EventsButtonUI::SetText() { _timeLeftText->SetText(GameEventsNode::IsInsideEvent() ? Localization::Get("Event2021/GoBack") : TimeLeftText()); }
+void EventsButtonUI::SetText() {
+    if (GameEventsNode::IsInsideEvent()) return _timeLeftText->SetText(Localization::Get("Event2021/GoBack"));
+    // Until the next event is announced the timer runs only to that moment.
+    const bool isFarAhead = IsIn(GameEventsNode::CurrentGameEventData(), EventState::Pending);
+    _timeLeftText->SetText(isFarAhead ? CountdownText(GameEventsNode::GetEventStartDate() - TimeHelper::Now()) : TimeLeftText());
+}
 
 // Who has been there goes at once. The others first hear what it is about.
 void EventsButtonUI::OnEventButtonPressed() {

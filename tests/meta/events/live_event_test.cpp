@@ -149,7 +149,7 @@ TEST_F(LiveEventTest, WhoeverHasWonItAllAndPlaysOnGetsTheLastChest) {
 TEST_F(LiveEventTest, BetweenTwoOfThemItsButtonOnlyCountsDown) {
     GameEventsConfigManager::Main().eventPreparationTimeHours = 2;
     GameEventsNode::SetGameEventStateWithCheats(GameEventName::SecondEvent, EventState::Pending);
-    EXPECT_EQ(Label(), "20 h 59m");
+    EXPECT_EQ(Label(), "22 h 59m");
     Press("hotel_menu/event");
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
