@@ -40,12 +40,13 @@ std::string ContentText(const Gift& gift) {
 
 }  // namespace
 
-void DailyLoginItem::Init(Picture* picture, const std::string& reward, bool isClaimed) {
+void DailyLoginItem::Init(Picture* picture, const std::string& reward, State state) {
     _itemIcon->sprite = picture;
     _rewardLabel->SetText(reward);
-    _closedTab->SetActive(!isClaimed);
-    _fadeTab->SetActive(!isClaimed);
-    _claimedTab->SetActive(isClaimed);
+    _closedTab->SetActive(state != State::Claimed);
+    _fadeTab->SetActive(state != State::Claimed);
+    _claimedTab->SetActive(state == State::Claimed);
+    _todayCard->SetActive(state == State::Today);
     _rewardEffects->SetActive(false);
 }
 
@@ -60,7 +61,8 @@ void DailyLoginWindow::Start() {
     for (int i = 0; i < static_cast<int>(_dailyItems.size()); i++) {
         const int day = i + 1;
         const Gift* gift = DailyLoginConfigManager::Get(day);
-        if (gift) _dailyItems[static_cast<std::size_t>(i)]->Init(PictureOf(*gift), ContentText(*gift), day < today);
+        using enum DailyLoginItem::State;
+        if (gift) _dailyItems[static_cast<std::size_t>(i)]->Init(PictureOf(*gift), ContentText(*gift), day < today ? Claimed : day == today ? Today : Coming);
     }
     _claimButton->Add(Bind<&DailyLoginWindow::ClaimCurrentReward>(this));
 }

@@ -16,16 +16,18 @@ class Text;
 // One day and its gift.
 class DailyLoginItem : public Component {
 public:
-    void Init(Picture* picture, const std::string& reward, bool isClaimed);
+    enum class State { Claimed, Today, Coming };
+
+    void Init(Picture* picture, const std::string& reward, State state);
     void Open();
 
 private:
     Ref<Image> _itemIcon;
     Ref<Text> _rewardLabel;
-    Ref<SceneObject> _closedTab, _fadeTab, _claimedTab;
+    Ref<SceneObject> _closedTab, _fadeTab, _claimedTab, _todayCard;
     Ref<SceneObject> _rewardEffects;
 
-    DESCRIBE(DailyLoginItem, (Component), (_itemIcon, _rewardLabel, _closedTab, _fadeTab, _claimedTab, _rewardEffects))
+    DESCRIBE(DailyLoginItem, (Component), (_itemIcon, _rewardLabel, _closedTab, _fadeTab, _claimedTab, _todayCard, _rewardEffects))
 };
 
 // A gift for each day on which the player comes, and a better one for whoever comes day after day.
