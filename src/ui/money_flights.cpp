@@ -139,7 +139,7 @@ void MoneyFlights::Move(Purse& purse, const MoneyCounter& counter, Vec2 partner,
     purse.count = Tween::Value(this, [&purse] { return purse.shown; }, [&purse](int amount) { purse.shown = amount; }, purse.owned,
                                change > 0 ? flight.time * (1 - FirstArrival) : PaymentTime);
     if (change > 0) {
-        const int icons = flight.icons.value_or(GetAnimationEntitiesAmount(change));
+        const int icons = flight.icons.value_or(std::min(change, GetAnimationEntitiesAmount(change)));
         purse.count.Delay(flight.time * FirstArrival);
         _icons->AnimateBonus(partner, counter.AnimationPoint->Position(), icons, flight.time, flight.way, purse.type);
     } else {
