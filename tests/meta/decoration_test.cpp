@@ -9,8 +9,10 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
+#include "engine/ui/localization.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "events/records/window_events.h"
 #include "framework/config/hotel_decorations.h"
 #include "framework/config/inapp_config.h"
 #include "framework/levels/game_progress_stats.h"
@@ -145,6 +147,17 @@ TEST_F(DecorationTest, ALockedThingSaysWhenItOpens) {
     OpenLooksOf(Plant);  // from level 6 on
     EXPECT_FALSE(Scenes::FindObject("styles")->IsActive());
     EXPECT_EQ(Bubble(Plant).Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
+}
+
+TEST_F(DecorationTest, AnotherLanguageIsReadAtOnce) {
+    const auto bubbleSays = [] { return Bubble(Lamp).Find("plate/price")->GetComponent<Text>()->GetText(); };
+    const std::string english = bubbleSays();
+    Localization::SetLanguage("ru");
+    EventsController::Fire(ChangeLanguage{});
+    EXPECT_NE(bubbleSays(), english);
+    Localization::SetLanguage("en");
+    EventsController::Fire(ChangeLanguage{});
+    EXPECT_EQ(bubbleSays(), english);
 }
 
 TEST_F(DecorationTest, AParcelWaitsUntilThePlayerIsBack) {

@@ -85,6 +85,7 @@ void DecorationUIController::Start() {
     EventsController::Subscribe<&DecorationUIController::OnInAppPurchase>(this);
     EventsController::Subscribe<&DecorationUIController::OnEscapeClicked>(this);
     EventsController::Subscribe<PurchaseManagerReady, &DecorationUIController::ShowPrices>(this);
+    EventsController::Subscribe<ChangeLanguage, &DecorationUIController::OnLanguage>(this);
 }
 
 void DecorationUIController::Update() { ScaleAll(_ipadScaleCollection, ButtonScale()); }
@@ -130,6 +131,11 @@ void DecorationUIController::OnEscapeClicked(const EscapeButtonClicked&) {
     if (!IsInteractable() || InterfaceBlocker->IsActiveSelf() || TutorialWindow::IsActive() || UIManager::IsAnyWindowOpened()) return;
     if (IsChoosing()) CancelChooseSkin();
     else LevelAnimFromDecorationToMenu();
+}
+
+void DecorationUIController::OnLanguage() {
+    if (IsChoosing()) ShowPrices();
+    else if (IsInteractable()) UpdateBubbles();
 }
 
 void DecorationUIController::SetupMode() {

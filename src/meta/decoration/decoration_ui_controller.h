@@ -38,6 +38,7 @@ protected:
 private:
     void OnModeChanged(bool isDecorating);
     void OnEscapeClicked(const EscapeButtonClicked& event);
+    void OnLanguage();
     void SetupMode();  // of bubbles, not of looks
     void UpdateBubbles();
     void SetFrontHidden(bool isHidden);

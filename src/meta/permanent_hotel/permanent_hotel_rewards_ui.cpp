@@ -65,6 +65,7 @@ float PermanentHotelRewardIcon::Open() {
 void PermanentHotelRewardsUI::Enabled() {
     SubscribeWhileEnabled<&PermanentHotelRewardsUI::OnCrownHadChanged>(this);
     SubscribeWhileEnabled<&PermanentHotelRewardsUI::OnWindowHide>(this);
+    SubscribeWhileEnabled<ChangeLanguage, &PermanentHotelRewardsUI::InstantlySetup>(this);
 }
 
 void PermanentHotelRewardsUI::Init(const PermanentZoneConfig& zone) {

@@ -75,6 +75,7 @@ void PermanentHotelUIController::Start() {
     _exitFromDecorationChooseButton->Add(Bind<&PermanentHotelUIController::CancelStyleChoose>(this));
     EventsController::Subscribe<&PermanentHotelUIController::OnInAppPurchase>(this);
     EventsController::Subscribe<ProfileReplaced, &PermanentHotelUIController::CompleteProfile>(this);
+    EventsController::Subscribe<ChangeLanguage, &PermanentHotelUIController::OnLanguage>(this);
 
     Show(*_canvasZoneScreen, false);
     Show(*_canvasMainScreen, true);
@@ -128,6 +129,11 @@ void PermanentHotelUIController::OnEscape(const EscapeButtonClicked&) {
     if (UIManager::IsAnyWindowOpened() || TutorialWindow::IsActive() || InterfaceBlocker->IsActive()) return;
     if (_currentState == PermanentHotelStates::DecorationInZone) CancelStyleChoose();
     else OnBackClicked();
+}
+
+void PermanentHotelUIController::OnLanguage() {
+    if (_currentState == PermanentHotelStates::ZoneWithBubbles) EnableZoneItemBubbles(true);
+    if (_currentState == PermanentHotelStates::DecorationInZone) ShowStylesScreen(*_currentDecoration);
 }
 
 // The house

@@ -55,6 +55,7 @@ private:
     void SetBackgroundForHotel();
     void OnBackClicked();
     void OnEscape(const EscapeButtonClicked& event);
+    void OnLanguage();
 
     // The house with its zones.
     void SetMainScreenMode();
