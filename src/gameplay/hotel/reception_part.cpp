@@ -74,6 +74,20 @@ void ReceptionPart::ApplyUpgrades() {
     upgradeController->ApplyVisualUpgrades();
 }
 
+// To the player the desk is one thing: a tap at a side where nobody waits is meant for who waits at the other one, too. But
+// whoever taps once more for a payment calls nobody, and no guest hears that the hotel is full who wasn't asked himself.
+void ReceptionPart::OnTapped() {
+    OnMouseTapBehavior(false);
+    if (FirstAvailableGuest(*guestsQueue) || handOver.IsReleasing() || handOver.IsHolding()) return;
+    for (ReceptionPart* side : Scenes::FindAllInScene<ReceptionPart>(false))
+        if (side != this && side->CanServe()) side->OnMouseTapBehavior(false);
+}
+
+bool ReceptionPart::CanServe() const {
+    const Guest* guest = FirstAvailableGuest(*guestsQueue);
+    return guest && (!IsMoveInReceprion() || CountRoomsFor(*guest) > 0);
+}
+
 // As long as the guest before stands at the desk, a tap is meant for the next one, who can't be served yet.
 void ReceptionPart::OnMouseTapBehavior(bool) {
     if (handOver.IsReleasing()) isNextCalled = true;
@@ -217,11 +231,12 @@ void ReceptionPart::OnRoomCleared() {
 // Rooms that the first guest in line can take; -1 if there is none.
 void ReceptionPart::ReportFreeRooms() const {
     if (!IsMoveInReceprion()) return;
-    int count = -1;
-    if (const Guest* first = guestsQueue->GetFirstInQueue([](const Guest&) { return true; })) {
-        const auto& rooms = HotelScene::Instance()->EntitiesLinks().GetGuestRooms();
-        count = static_cast<int>(std::count_if(rooms.begin(), rooms.end(),
-                                               [&](const Ref<GuestRoom>& room) { return room && room->IsRoomAvailable(first, CheckInOf(first)); }));
-    }
-    EventsController::Fire(FreeRoomsCountChangedEvent{count});
+    const Guest* first = guestsQueue->GetFirstInQueue([](const Guest&) { return true; });
+    EventsController::Fire(FreeRoomsCountChangedEvent{first ? CountRoomsFor(*first) : -1});
+}
+
+int ReceptionPart::CountRoomsFor(const Guest& guest) const {
+    return static_cast<int>(std::ranges::count_if(HotelScene::Instance()->EntitiesLinks().GetGuestRooms(), [&](const Ref<GuestRoom>& room) {
+        return room && room->IsRoomAvailable(&guest, CheckInOf(&guest));
+    }));
 }

@@ -47,7 +47,7 @@ protected:
     void Start() override;
     void OnGameStart(const GameStartEvent& event) override;
     TapPolicy GetTapPolicy() const override { return {.duringTutorial = true, .whileBlocked = true, .throughOthers = true}; }
-    void OnTapped() override { OnMouseTapBehavior(false); }
+    void OnTapped() override;
 
 private:
     void OnGameClear();
@@ -60,6 +60,8 @@ private:
     void SetCurrentGuest(Guest* guest);
     void SendGuestOn();
     void MakeGuestAngry();
+    bool CanServe() const;  // somebody waits, and will get what he came for
+    int CountRoomsFor(const Guest& guest) const;
     void ReportFreeRooms() const;
 
     LineHandOver handOver;

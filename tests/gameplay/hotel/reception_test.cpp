@@ -33,11 +33,14 @@ protected:
         });
         return *HotelPlayer::WaitingAt(CheckOut());
     }
+    static void OrderTaxi(const Guest& guest) {
+        guest.LogicBehavior()->Variables().Set("Taxi", true);
+        guest.LogicBehavior()->Variables().Set("TaxiPool", RequestConfig::Find("Taxi_Calm"));
+    }
     // A guest has paid, and wants a taxi.
     static Guest& CheckOutWithTaxi() {
         Guest& guest = WaitForCheckOut();
-        guest.LogicBehavior()->Variables().Set("Taxi", true);
-        guest.LogicBehavior()->Variables().Set("TaxiPool", RequestConfig::Find("Taxi_Calm"));
+        OrderTaxi(guest);
         const std::shared_ptr<Request> checkOut = guest.request;
         CheckOut().OnMouseTapBehavior(true);
         Until([&] { return checkOut->CurrentState() == RequestState::Finished; });
@@ -57,14 +60,44 @@ TEST_F(ReceptionTest, APartThatRefusesDoesntHoldUpTheOther) {
 }
 
 TEST_F(ReceptionTest, WhoTapsTwiceForThePaymentIsAskedForNoRoom) {
-    WaitForCheckOut();
-    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
-    for (int tap = 0; tap < 2; tap++) {
-        TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
-        Run(0.2);
+    CheckOut().queueDependency = &MakeTaxiLine();
+    for (const bool staysForTaxi : {false, true}) {
+        const Guest& guest = WaitForCheckOut();
+        if (staysForTaxi) OrderTaxi(guest);
+        Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+        for (int tap = 0; tap < 2; tap++) {
+            TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
+            Run(0.2);
+        }
+        EXPECT_FALSE(HotelPlayer::WaitingAt(CheckOut()));
+        EXPECT_FALSE(IsRoomChoiceLit()) << staysForTaxi;
+        Run(1);
     }
-    EXPECT_FALSE(HotelPlayer::WaitingAt(CheckOut()));
-    EXPECT_FALSE(IsRoomChoiceLit());
+}
+
+// Nobody there at all, or somebody who is still on the way.
+TEST_F(ReceptionTest, WhereNobodyWaitsTheDeskServesWhoStandsBeside) {
+    for (const bool isSomebodyComing : {false, true}) {
+        Until([&] {
+            if (isSomebodyComing) HotelPlayer::FindWork();
+            return HotelPlayer::WaitingAt(CheckIn()) && (CheckOut().GetGuestsInQueue() > 0) == isSomebodyComing;
+        });
+        ASSERT_FALSE(HotelPlayer::WaitingAt(CheckOut()));
+        TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
+        Until(IsRoomChoiceLit, 5);
+        HotelPlayer::PickRoom();
+        Run(1);
+    }
+}
+
+TEST_F(ReceptionTest, InAFullHotelNobodyIsVexedByATapForAnother) {
+    Until([] { return HotelPlayer::WaitingAt(CheckIn()); });
+    for (GuestRoom* room : Rooms()) room->MakeDirty(true);
+    Hints();
+    TapAt(CheckOut().GetComponent<Collider2D>()->Bounds().Center());
+    Run(3);
+    EXPECT_EQ(Hints(), std::vector<std::string>{});
+    EXPECT_TRUE(HotelPlayer::WaitingAt(CheckIn()));
 }
 
 TEST_F(ReceptionTest, ALevelMayEndWhileARoomIsBeingChosen) {
