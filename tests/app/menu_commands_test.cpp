@@ -21,9 +21,9 @@ protected:
 TEST_F(MenuCommandsTest, BuysWhatTheWalletCanPay) {
     SetWallet(270, 0);
     player.Run("until menu");
-    player.Run("upgrade");  // the lemonade machine for 60
-    EXPECT_EQ(Gold(), 210);
     player.Run("upgrade");  // bedrooms for 200
+    EXPECT_EQ(Gold(), 70);
+    player.Run("upgrade");  // the lemonade machine for 60
     EXPECT_EQ(Gold(), 10);
     player.Run("upgrade");
     EXPECT_EQ(Gold(), 10);

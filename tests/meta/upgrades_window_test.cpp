@@ -150,7 +150,7 @@ TEST_F(UpgradesWindowTest, ThePaidOffInspectorLeavesTheList) {
         EXPECT_EQ(UIManager::CurrentWindowState(), window.GetComponent<WindowStateController>());
     }
     EXPECT_NE(Detail("title"), "Inspector");
-    EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "60");
+    EXPECT_EQ(Detail("buttons/action/prices/price/amount"), "200");
 }
 
 TEST_F(UpgradesWindowTest, WhatHelpsNobodyAnyMoreIsNotSold) {
