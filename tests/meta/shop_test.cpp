@@ -121,7 +121,7 @@ TEST_F(ShopTest, ItShowsWhatThePlayerCameFor) {
     shop->SetScroll(ResourceType::Gold);
     Run(1);
     EXPECT_GT(Scenes::FindFirst<ScrollView>()->HorizontalPosition(), 0.5f);
-    EXPECT_FALSE(Scenes::FindObject("right(Clone)")->GetComponent<Button>()->interactable) << "there is nothing further to the right";
+    EXPECT_FALSE(Scenes::FindObject("right(Clone)")->GetComponentInChildren<Button>()->interactable) << "there is nothing further to the right";
 }
 
 TEST_F(ShopTest, ItsOwnCountersShowWhatCanBeSpentHere) {

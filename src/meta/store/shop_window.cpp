@@ -110,10 +110,11 @@ void ShopWindow::SetShopItems() {
     for (const RealMoneyInapp& pack : table.RealInApps) {
         if (!IsSoldHere(pack)) continue;
         if (index == RightButtonCell && !isInEvent) {
-            _rightButton = &Instantiate(*_rightButtonPrefab, content);
+            SceneObject& card = Instantiate(*_rightButtonPrefab, content);
+            _rightButton = card.GetComponentInChildren<Button>(true);
             _rightButton->Add(Bind<&ShopWindow::ToRight>(this));
             _scrollRect->onValueChanged.Add(Bind<&ShopWindow::OnScrolled>(this));
-            PlaceInColumn(_rightButton->Object(), index++, nullptr);
+            PlaceInColumn(card, index++, nullptr);
         }
         addPack(pack, pack.RewardResourceType == ResourceType::Gems);
     }
@@ -246,7 +247,7 @@ void ShopWindow::Hide() {
     for (const Ref<ShopItem>& tile : _spawnedItems) {
         if (cell == RightButtonCell && _rightButton) {
             _rightButton->RemoveAll();
-            shrink(_rightButton->Object(), packs - cell++);
+            shrink(*_rightButton->Object().Parent(), packs - cell++);
         }
         shrink(tile->Object(), packs - cell++);
     }

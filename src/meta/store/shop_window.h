@@ -62,7 +62,7 @@ private:
     Ref<GridLayoutGroup> _layout;  // places nothing: it holds the measures of the content
     Ref<ShopItem> _shopItemPrefab;
     Ref<BundleItem> _bundleItemPrefab;
-    Ref<Button> _rightButtonPrefab;
+    Ref<SceneObject> _rightButtonPrefab;  // on its card
     Ref<RectTransform> _firstPurchaseLabel;
     Ref<Text> _firstPurchaseAnimateBonus;
     Ref<GoldUIController> goldUIController;
