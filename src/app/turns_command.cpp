@@ -29,7 +29,9 @@ public:
     }
 
 private:
-    static bool IsAsked() { return Input::BackPressed() || std::ranges::any_of(Input::Touches(), &Touch::IsOver); }
+    static bool IsAsked() {
+        return Input::BackPressed() || std::ranges::any_of(Input::Touches(), &Touch::IsOver) || TutorialWindow::IsPassingOnTap();
+    }
 
     void OnWindow(const WindowAppearEvent& event) {
         if (IsAsked()) return;

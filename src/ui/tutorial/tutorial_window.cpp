@@ -150,8 +150,8 @@ void TutorialWindow::FadeIn() {
 }
 
 void TutorialWindow::OnShown() {
-    EventsController::Fire(TutorSetInteractions{});
     tapToContinueButton->interactable = true;
+    EventsController::Fire(TutorSetInteractions{});
 }
 
 void TutorialWindow::ShowTargets(const TutorialStepSetup& setup) {
