@@ -1,7 +1,9 @@
 #include "meta/skins/skin_shop.h"
 
+#include "engine/base/application.h"
 #include "framework/config/skins_config.h"
 #include "meta/menu/menu_world.h"
+#include "meta/purchases_manager.h"
 #include "profile/skins_node.h"
 
 class SkinShopTest : public MenuWorldTest {
@@ -31,5 +33,18 @@ TEST_F(SkinShopTest, AnOutfitCostsWhatItSays) {
         EXPECT_EQ(UIManager::IsWindowsOpened(WindowsEnum::ShopWindow), !c.isBought);
         UIManager::ForceHideAll();
         Run(0.5);
+    }
+}
+
+TEST_F(SkinShopTest, ForRealMoneyTheStoreOfTheDeviceSellsIt) {
+    SceneObject::Create("store").AddComponent<PurchasesManager>();
+    Run(0.1);
+    SkinObtainWayData way;
+    way.skinObtainWayType = SkinObtainWayType::BuyForReal;
+    way.androidProductId = "offer_1";
+    way.iosProductId = "offer_2";
+    for (const auto& [platform, price] : {std::pair{Platform::Ios, "4.99<nbsp>USD"}, {Platform::Android, "0.99<nbsp>USD"}}) {
+        Application::SetPlatform(platform);
+        EXPECT_EQ(GetTargetString(way), price);
     }
 }

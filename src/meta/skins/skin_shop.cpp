@@ -1,5 +1,6 @@
 #include "meta/skins/skin_shop.h"
 
+#include "engine/base/application.h"
 #include "engine/core/enums.h"
 #include "engine/ui/localization.h"
 #include "framework/config/skins_config.h"
@@ -14,10 +15,15 @@
 
 namespace {
 
+// In the store that this device buys from.
+const std::string& ProductId(const SkinObtainWayData& way) {
+    return Application::GetPlatform() == Platform::Android ? way.androidProductId : way.iosProductId;
+}
+
 bool IsOffered(const SkinData& skin) { return PurchasesNode::GetOfferTimerInfo(skin.skinObtainWay.offerNames); }
 
 void BuyForMoney(const SkinObtainWayData& way, const std::string& characterName, const SkinData& skin) {
-    auto* product = UniversalInapp::Find(way.androidProductId);
+    auto* product = UniversalInapp::Find(ProductId(way));
     if (!product) return;
     product->SetSkinInapp(characterName, skin.skinName);
     PurchasesManager::BuyProduct(*product);
@@ -40,14 +46,14 @@ ResourceType GetSellResourceType(const SkinObtainWayData& way) {
 }
 
 bool IsForSale(const SkinObtainWayData& way) {
-    return way.skinObtainWayType != SkinObtainWayType::BuyForReal || PurchasesManager::IsForSale(way.androidProductId);
+    return way.skinObtainWayType != SkinObtainWayType::BuyForReal || PurchasesManager::IsForSale(ProductId(way));
 }
 
 std::string GetTargetString(const SkinObtainWayData& way) {
     switch (way.skinObtainWayType) {
         case SkinObtainWayType::BuyForGold:      return std::to_string(way.goldAmount);
         case SkinObtainWayType::BuyForGems:      return std::to_string(way.crystalsAmount);
-        case SkinObtainWayType::BuyForReal:      return PurchasesManager::GetPriceString(way.androidProductId);
+        case SkinObtainWayType::BuyForReal:      return PurchasesManager::GetPriceString(ProductId(way));
         case SkinObtainWayType::BuyOffer:        return Localization::Get("SkinsWindow/OpenOffer");
         case SkinObtainWayType::WinLevel:        return std::to_string(way.OpenAtLevel.LevelInHardness());
         case SkinObtainWayType::UnlockLocation:  return Localization::Get("LocationsTab/" + EnumName(way.hotelName));
