@@ -10,7 +10,7 @@ REGISTER(AudioConfig::Item);
 REGISTER(AudioConfig);
 REGISTER(AudioConfigManager);
 
-SoundInfo::SoundInfo(std::string assetPath) : AssetPath(std::move(assetPath)) {
+SoundInfo::SoundInfo(std::string assetPath, bool restsInPause) : AssetPath(std::move(assetPath)), RestsInPause(restsInPause) {
     constexpr std::string_view Prefix = "Assets/Resources/";
     if (AssetPath.size() > Prefix.size()) ResourcesPath = AssetPath.substr(Prefix.size(), AssetPath.rfind('.') - Prefix.size());
     AssetName = AssetPath.substr(AssetPath.rfind('/') + 1);
@@ -21,8 +21,8 @@ std::shared_ptr<const SoundInfo> AudioConfigManager::GetInfo(SoundType sound, in
     if (_dic.empty())
         for (const AudioConfig::Item& item : _localInstance->AudioClips) {
             auto& variants = _dic[item.soundType].variants;
-            variants.push_back(std::make_shared<SoundInfo>(item.AudioClip));
-            for (const std::string& clip : item.Variants) variants.push_back(std::make_shared<SoundInfo>(clip));
+            variants.push_back(std::make_shared<SoundInfo>(item.AudioClip, item.RestsInPause));
+            for (const std::string& clip : item.Variants) variants.push_back(std::make_shared<SoundInfo>(clip, item.RestsInPause));
         }
     const auto found = _dic.find(sound);
     if (found == _dic.end()) {

@@ -14,8 +14,9 @@ struct AudioConfig : Config {
         SoundType soundType = SoundType::Unknown;
         std::string AudioClip;             // "Assets/Resources/Sounds/tap.ogg"
         std::vector<std::string> Variants;  // more clips of a sound that is heard often
+        bool RestsInPause = false;          // work, which isn't done while the game is paused
 
-        DESCRIBE(Item, (), (soundType, AudioClip, Variants))
+        DESCRIBE(Item, (), (soundType, AudioClip, Variants, RestsInPause))
     };
     std::vector<Item> AudioClips;
 
@@ -27,8 +28,9 @@ struct SoundInfo {
     std::string AssetPath;      // as the table has it
     std::string ResourcesPath;  // by which it is loaded: "Sounds/tap"
     std::string AssetName;      // "tap.ogg"
+    bool RestsInPause;
 
-    explicit SoundInfo(std::string assetPath);
+    explicit SoundInfo(std::string assetPath, bool restsInPause = false);
 };
 
 class AudioConfigManager : public SheetSingleton<AudioConfig, AudioConfigManager> {

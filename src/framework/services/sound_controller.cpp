@@ -10,10 +10,6 @@
 
 REGISTER(SoundController);
 
-namespace {
-bool IsWork(SoundType sound) { return sound == SoundType::DeskWriting || sound == SoundType::Cleaning; }
-}  // namespace
-
 void SoundController::Wake() {
     DontDestroySingleton::Wake();
     EventsController::Subscribe<AdStartedEvent, &SoundController::OnAdsStarted>(this);
@@ -72,9 +68,10 @@ AudioSource* SoundController::Loop(SoundType sound, const Tracked* loopKey) {
     _loopAudioSources[loopKey->Id()] = &source;
     source.group = AudioSource->group;
     source.loop = true;
-    if (_isPaused && IsWork(sound)) source.SetVolume(0);  // it began as the pause did
+    const Info info = AudioConfigManager::Instance()->GetInfo(sound);
+    if (_isPaused && info->RestsInPause) source.SetVolume(0);  // it began as the pause did
     // One that has been stopped in the meantime stays silent.
-    WithClip(AudioConfigManager::Instance()->GetInfo(sound), Bind(&source, [source = &source](AudioClip* clip) {
+    WithClip(info, Bind(&source, [source = &source](AudioClip* clip) {
         source->clip = clip;
         source->Play();
     }));
