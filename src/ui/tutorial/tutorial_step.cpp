@@ -26,7 +26,7 @@ std::string PlayerName() { return "<color=orange>" + ReplaceAll(SettingsNode::Da
 }  // namespace
 
 void TutorialStep::OnStart() {
-    _completed = false;
+    _result = TaskStatus::Running;
     _tutorWaitingReward = ChapterRewardsNode::IsRewardTime();
     if (!_tutorWaitingReward) StartTutor();
 }
@@ -37,9 +37,10 @@ TaskStatus TutorialStep::OnUpdate() {
         StartTutor();
         return TaskStatus::Running;
     }
-    if (!_completed) return TaskStatus::Running;
-    return _hasNoTarget || TutorialWindow::Instance()->HasLostTarget() ? TaskStatus::Failure : TaskStatus::Success;
+    return _result;
 }
+
+void TutorialStep::OnTutorActionComplete() { _result = TutorialWindow::Instance()->HasLostTarget() ? TaskStatus::Failure : TaskStatus::Success; }
 
 void TutorialStep::StartTutor() {
     if (HideWindowsOnStepStart) UIManager::ForceHideAll();
@@ -57,8 +58,8 @@ void TutorialStep::StartTutor() {
         if (target) step.targets.push_back(target);
         else Log::Error(this, "There is nothing named " + name + " to point at");
     }
-    _completed = _hasNoTarget = step.targets.empty() && !targets.empty();
-    if (!_hasNoTarget) TutorialWindow::Instance()->Play(step);
+    if (step.targets.empty() && !targets.empty()) _result = TaskStatus::Failure;
+    else TutorialWindow::Instance()->Play(step);
 }
 
 // Each step is reported once per player, however often its tree runs.

@@ -35,10 +35,11 @@ protected:
 
 private:
     void StartTutor();
-    void OnTutorActionComplete() { _completed = true; }
+    void OnTutorActionComplete();
     std::string GetTutorEventString(bool withDialog) const;
 
-    bool _completed = false, _hasNoTarget = false, _tutorWaitingReward = false;
+    TaskStatus _result = TaskStatus::Running;
+    bool _tutorWaitingReward = false;
 
     DESCRIBE(TutorialStep, (TreeTask), (targets, IsInteractiveTargets, HideWindowsOnStepStart, HideByAnyTap, IsStoryLine, UseConfirmButton, text, circleSize, portrait, emotion,
                                         flipPortrait, SpeechBubbleMaxWords, SpeechBubbleMaxChars, SpeechBubbleYPositionOverride, withScreenFader, pauseGame, tutorEvent))
