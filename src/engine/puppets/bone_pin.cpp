@@ -11,7 +11,7 @@ REGISTER(BonePin);
 
 void BonePin::LateUpdate() {
     if (Object().Children().empty()) return;
-    Puppet* puppet = Object().Parent()->GetComponent<Puppet>();
+    Puppet* puppet = Object().GetComponentInParents<Puppet>();
     if (!puppet) return;
     const Transform2D place = puppet->PlaceOfBone(bone);
     const Vec2 along = place.ApplyDirection({1, 0});
