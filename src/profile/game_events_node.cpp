@@ -132,6 +132,9 @@ void GameEventsNode::Repair(GameEventsDataContainer& data) {
     for (const EventRecord& record : data.eventsData) {
         const bool isUnknown = record->eventState == EventState::InProgress && record->runEnd == DateTime();  // the save is older than this field
         if (isUnknown && data.eventStatesTimer) record->runEnd = data.eventStatesTimer->EventInvokeTime;
+        // Older versions noted it only once the event was awaited again.
+        const bool isOver = record->eventState == EventState::Completed && record->isUserVisitedEventLocation;
+        if (isOver) record->lastRunEnd = std::max(record->lastRunEnd, record->runEnd);
     }
     if (!data.eventStatesTimer) {  // nothing would ever end
         data.currentActiveEventName = GameEventName::None;

@@ -222,6 +222,29 @@ TEST_F(GameEventsTest, ARunOfAnotherDeviceBringsItsResultsOnce) {
     }
 }
 
+// Older versions noted the end of a run only once its event was awaited again.
+TEST_F(GameEventsTest, ResultsThatWereSeenBeforeAnUpdateDoNotComeAgain) {
+    GameEventsConfig& table = GameEventsConfigManager::Main();
+    table.EventsConfig.push_back(table.EventsConfig[0]);
+    table.EventsConfig[1].EventName = GameEventName::SecondEvent;
+    table.EventsOrderPool = {First, First, GameEventName::SecondEvent, GameEventName::SecondEvent};
+    GameEventsNode::CheckForConfigUpdates();
+    Join();
+    GameEventsNode::CompleteLevel();
+    GameEventsNode::ReturnToMainLocation();
+    NodeRecord::SaveAll();
+    const ProfileData phone = ProfileManager::Data();
+    PassUntil(Sunday);
+    GameEventsNode::SetLastEventUserCompleted();
+    GameEventsNode::GetDataForEvent(First)->lastRunEnd = {};
+    GameEventsNode::Save();
+    for (const int days : {8, 15}) Restart(Sunday.AddDays(days) - TimeHelper::Now());  // away while the other event was on
+    ASSERT_EQ(GameEventsNode::CurrentGameEventData()->eventName, First);
+    ProfileManager::Join(phone);
+    Restart();
+    EXPECT_FALSE(GameEventsNode::CanShowEventCompleteWindow());
+}
+
 TEST_F(GameEventsTest, NothingKeepsAnEventForMonths) {
     DeviceTime::Shift(TimeSpan(300, 0, 0, 0));  // a clock that is wrong
     Offer();
