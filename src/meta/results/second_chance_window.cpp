@@ -41,7 +41,7 @@ GameContinue SecondChanceFor(const LevelLoss& loss, const GlobalConfig& config) 
 }
 
 bool CanStillBeWon(const LevelLoss& loss, const LevelStanding& level, const GameContinue& addition) {
-    constexpr float BetterThanUsual = 1.5f;  // a guest may bring so much more than others
+    constexpr float BetterThanUsual = 1.2f;  // whoever is served at once brings so much more than others
     if (loss.isMainGoal && loss.goal != LevelGoalType::GetGold) return true;  // as many come as are missing
     const auto share = [](int amount, int guests) { return guests > 0 ? static_cast<float>(amount) / static_cast<float>(guests) : 0; };
     const float usual = std::max(share(level.score, level.guestsServed), share(level.target, level.guestsServed + level.guestsToCome));

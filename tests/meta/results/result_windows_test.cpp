@@ -204,7 +204,8 @@ TEST(SecondChance, IsOfferedOnlyWhereThereIsOne) {
         int guests;
         bool isOffered;
     };
-    for (const Case& c : {Case{"nobody was served", {GetGold}, {0, 104, 8, 0}, 3, false}, Case{"half of the gold", {GetGold}, {52, 104, 8, 0}, 3, true},
+    for (const Case& c : {Case{"nobody was served", {GetGold}, {0, 104, 8, 0}, 3, false}, Case{"half of the gold", {GetGold}, {52, 104, 8, 0}, 3, false},
+                          Case{"two thirds of it", {GetGold}, {69, 104, 8, 0}, 3, true},
                           Case{"no likes at all", {GetLikes}, {0, 22, 8, 0}, 11, true}, Case{"the first guest left", {NoMiss, false}, {0, 95, 1, 8}, 1, true},
                           Case{"the last guest left", {NoMiss, false}, {50, 95, 8, 1}, 1, false}})
         EXPECT_EQ(CanStillBeWon(c.loss, c.level, {.AddGuest = c.guests}), c.isOffered) << c.what;
