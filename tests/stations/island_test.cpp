@@ -75,8 +75,10 @@ TEST_F(IslandTest, BusesTakeHomeAllButTheRich) {
     HotelPlayer::StartLevel();
 
     waitForTwo();
-    Guest& rich = *terminal.queue->GetGuestFromHidden(0);
-    rich.isVip = true;
+    Guest &rich = *terminal.queue->GetGuestFromHidden(0), &other = *terminal.queue->GetGuestFromHidden(1);
+    rich.isVip = other.isVip = true;
+    EXPECT_FALSE(booster.IsBoosterCanBeUsed());
+    other.isVip = false;
     booster.StartBooster();
     EXPECT_FALSE(booster.IsBoosterCanBeUsed());
     Until([&] { return rich.Object().GetComponentInParents<Car>(); });

@@ -1,5 +1,6 @@
 // Buses take home those who wait for a taxi: one for each time that the booster is used, one after the other.
 
+#include <algorithm>
 #include <deque>
 
 #include "engine/base/log.h"
@@ -21,7 +22,9 @@ namespace {
 class BusBooster : public GameplayBooster {
 public:
     BoosterType Type() const override { return BoosterType::CallBus; }
-    bool IsBoosterCanBeUsed() const override { return !WhoWaits().empty(); }
+    bool IsBoosterCanBeUsed() const override {
+        return std::ranges::any_of(WhoWaits(), [](const Guest* guest) { return !guest->isVip; });
+    }
 
     // Rich guests are marked, too, but don't ride with the others: a taxi comes for them.
     void StartBooster() override {
