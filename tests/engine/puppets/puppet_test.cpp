@@ -164,7 +164,7 @@ TEST_F(PuppetTest, HandsAreLaidOverTheBody) {
 }
 
 TEST_F(PuppetTest, ClothesAreSkins) {
-    EXPECT_THAT(puppet.Skins(), testing::ElementsAre("Base", "black", "forestlake", "hermes", "underwater"));
+    EXPECT_THAT(puppet.Skins(), testing::ElementsAre("Base", "black", "forestlake", "hermes", "underwater", "winter"));
     EXPECT_TRUE(puppet.SetSkin("Hermes"));
     EXPECT_FALSE(puppet.SetSkin("pirate"));
     EXPECT_TRUE(puppet.SetSkin("Base"));
