@@ -1,5 +1,6 @@
 #include "meta/rewards/box_unlock_window.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/enums.h"
@@ -52,7 +53,9 @@ void BoxUnlockWindow::Offer(const GiftSettings& gift) {
     AddLoot(gift);
     obtainButton->SetOnly(Bind<&BoxUnlockWindow::Take>(this));
     eventSkin->Object().SetActive(GameEventsNode::IsInsideEvent());
-    eventSkin->SetSkin(static_cast<int>(GameEventsNode::Data().lastActiveEventName) - 1);
+    const std::vector<GameEventName>& events = EnumValues<GameEventName>();
+    const auto event = std::ranges::find(events, GameEventsNode::Data().lastActiveEventName);
+    eventSkin->SetSkin(static_cast<int>(event - std::ranges::find(events, GameEventName::FirstEvent)));
     GetComponent<WindowStateController>()->Show();
     StartRoutine(LetItBeOpened());
 }

@@ -1,13 +1,19 @@
 // Smaller things that dress up a hotel or show a live event.
 
+#include <set>
+
 #include "engine/core/scenes.h"
 #include "engine/core/templates.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/image.h"
 #include "events/records/purchase_events.h"
 #include "events/records/window_events.h"
+#include "framework/config/game_events_config.h"
 #include "framework/config/special_offers_config.h"
 #include "meta/events/event_level_element.h"
 #include "meta/menu/menu_world.h"
 #include "meta/rewards/box_unlock_window.h"
+#include "profile/game_events_node.h"
 #include "profile/money_box_node.h"
 #include "profile/purchases_node.h"
 #include "splittests/behaviors.h"
@@ -51,6 +57,19 @@ TEST_F(EventPiecesTest, TheWinterDressingGoesUpBeforeTheEyesOfWhoBuysIt) {
 
     PurchasesNode::PurchaseChristmasDecor();
     EXPECT_TRUE(Instantiate("hotel/winter").Child("dressing")->IsActive());
+}
+
+TEST_F(EventPiecesTest, EachLiveEventHasItsCrestOnTheChest) {
+    std::set<const Picture*> crests;
+    const std::vector<GameEventsConfig::EventConfig>& events = GameEventsConfigManager::Main().EventsConfig;
+    for (const GameEventsConfig::EventConfig& event : events) {
+        GameEventsNode::Data().lastActiveEventName = event.EventName;
+        UIManager::Show<BoxUnlockWindow>([](BoxUnlockWindow& chest) { chest.Show({}, {}); });
+        crests.insert(&*Scenes::FindObject("box_unlock(Clone)")->Child("crest")->GetComponent<Image>()->sprite);
+        UIManager::ForceHideAll();
+        Run(1);
+    }
+    EXPECT_EQ(crests.size(), events.size());
 }
 
 TEST_F(EventPiecesTest, TheHotelsPigIsAwayWhileTheMenuHasOne) {
