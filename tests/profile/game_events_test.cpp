@@ -1,5 +1,7 @@
 #include "profile/game_events_node.h"
 
+#include <set>
+
 #include "engine/core/enums.h"
 #include "events/records/level_events.h"
 #include "events/records/meta_events.h"
@@ -21,6 +23,7 @@ class GameEventsTest : public ProfileTest {
 protected:
     GameEventsTest() {
         GameEventsConfig& table = GameEventsConfigManager::Main();
+        order = table.EventsOrderPool;
         table.eventPreparationTimeHours = 24;
         table.eventStartDay = 5, table.eventStartHours = 18;
         table.eventEndDay = 0, table.eventEndHours = 20;
@@ -64,6 +67,7 @@ protected:
     static EventState State() { return GameEventsNode::GetDataForEvent(First)->eventState; }
     static int Count(ResourceType type) { return BalanceNode::GetResourceCount(type); }
 
+    std::vector<GameEventName> order;  // in which players have them
     static constexpr GameEventName First = GameEventName::FirstEvent;
     inline static const DateTime Thursday{2026, 12, 24, 18, 0, 1}, Friday{2026, 12, 25, 18, 0, 1}, Saturday{2026, 12, 26, 12}, Sunday{2026, 12, 27, 20, 0, 1};
 };
@@ -148,21 +152,30 @@ TEST_F(GameEventsTest, AWeekGoesFromWaitingToTheNextEvent) {
     }
 }
 
-TEST_F(GameEventsTest, EventsTakeTurns) {
+// While the game is open on the day before, one event ends waiting and the next is announced; whoever only comes at weekends
+// plays the one that waited.
+TEST_F(GameEventsTest, EverybodyMeetsAllEventsInTurn) {
     GameEventsConfig& table = GameEventsConfigManager::Main();
-    table.EventsConfig.push_back(table.EventsConfig[0]);
-    table.EventsConfig[1].EventName = GameEventName::SecondEvent;
-    table.EventsOrderPool = {First, First, GameEventName::SecondEvent, GameEventName::SecondEvent};  // one waits, and the next is announced
+    table.EventsOrderPool = order;
+    for (const GameEventName name : order) {
+        if (name == First) continue;
+        table.EventsConfig.push_back(table.EventsConfig[0]);
+        table.EventsConfig.back().EventName = name;
+    }
     GameEventsNode::CheckForConfigUpdates();
     Offer();
-    std::vector<GameEventName> played;
-    for (int week = 0; week < 3; week++) {
-        PassUntil(Thursday + TimeSpan(7 * week, 0, 0, 0));
-        PassUntil(Saturday + TimeSpan(7 * week, 0, 0, 0));
-        played.push_back(GameEventsNode::Data().currentActiveEventName);
-        PassUntil(Sunday + TimeSpan(7 * week, 0, 0, 0));
+    int week = 0;
+    for (const bool comesDaily : {true, false}) {
+        std::set<GameEventName> played;
+        for (std::size_t i = 0; i < order.size(); i++, week++) {
+            const TimeSpan weeks(7 * week, 0, 0, 0);
+            if (comesDaily) PassUntil(Thursday + weeks);
+            Restart(Saturday + weeks - TimeHelper::Now());
+            played.insert(GameEventsNode::Data().currentActiveEventName);
+            PassUntil(Sunday + weeks);
+        }
+        EXPECT_THAT(played, testing::UnorderedElementsAreArray(order)) << (comesDaily ? "each day" : "only at weekends");
     }
-    EXPECT_THAT(played, testing::ElementsAre(First, GameEventName::SecondEvent, First));
 }
 
 // Whoever comes late still takes part, on the last day until that evening.

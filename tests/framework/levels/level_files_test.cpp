@@ -39,7 +39,7 @@ TEST_F(LevelFilesTest, WhatALiveEventLacksIsNamed) {
     const std::string& scene = hotel->LocationMainScene;
     const std::string events = ReadData("levels/events.json"), levels = ReadData("levels/Hotel_02/FirstEvent.csv"),
                       window = ReadData("templates/windows/game_event.json");
-    WriteData("levels/events.json", ReplaceAll(ReplaceAll(events, "\"Island\"", "\"" + EnumName(hotel->Name) + "\""), "\"FirstEvent\", \"FirstEvent\", ", ""));
+    WriteData("levels/events.json", ReplaceAll(ReplaceAll(events, "\"Island\"", "\"" + EnumName(hotel->Name) + "\""), "[\"FirstEvent\", ", "["));
     WriteData("levels/" + scene + "/FirstEvent.csv", levels);
     WriteData("templates/windows/game_event.json", ReplaceAll(window, "event_lantern_week\"}", "event_nowhere\"}"));
     for (const auto& [path, text] : WriteTables())
