@@ -70,6 +70,16 @@ TEST_F(TablesTest, NobodyNamesAnOfferThatIsntThere) {
     for (const std::string& offer : named) EXPECT_TRUE(FindRow(SpecialOfferConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, offer)) << offer;
 }
 
+TEST_F(TablesTest, LiveEventsGiveOutfitsThatHangInTheWardrobe) {
+    const auto hangs = [](const SkinGiftSettings& gift, const std::string& name) { return SkinsConfig::Instance().GetSkinData(gift.CharacterName, name) != nullptr; };
+    for (const GameEventsConfig::EventConfig& event : GameEventsConfigManager::Main().EventsConfig)
+        for (const ChapterSettings& chapter : event.EventChapters)
+            for (const GiftSettings& chest : chapter.Gifts)
+                for (const SkinGiftSettings& gift : chest.Skins)
+                    EXPECT_TRUE(hangs(gift, gift.SkinName) && (!gift.HaveAlternativeReward || hangs(gift, gift.AlternativeSkinName)))
+                        << EnumName(event.EventName) << ": " << gift.CharacterName;
+}
+
 TEST_F(TablesTest, LiveEventsCountTheirLevels) {
     auto& event = GameEventsConfigManager::Main().EventsConfig.at(0);
     event.EventChapters.assign(3, {});
