@@ -135,7 +135,8 @@ void PermanentHotelUIController::TryBuySkin(int chosenSkinId) {
     const auto& [resource, inappId, price, crowns, icon, sprites] = _currentDecoration->DecorationSets[static_cast<std::size_t>(chosenSkinId)];
     if (IsOwned(chosenSkinId)) return;
     if (!BalanceNode::CanSpend(price, resource)) {
-        if (ShopWindow* shop = UIManager::Show<ShopWindow>()) shop->SetScrollToCenterByResourceType(resource);
+        ShopWindow* shop = UIManager::Show<ShopWindow>();
+        if (shop && resource == ResourceType::Gold) shop->SetScrollToCenterByResourceType(resource);
         return;
     }
     if (!DecorationsNode::ObtainPermanentHotelSkin(zone, *_currentDecoration, chosenSkinId)) return;
