@@ -194,6 +194,6 @@ void PermanentHotelUIController::ShowObtained(int zoneId, int decorationId, int 
     }
     PermanentHotelStylePanel& panel = *_chooseStyleCollection[static_cast<std::size_t>(look - 1)];
     panel.SetEnableForPurchaseState(false);
-    panel.AnimateCrowns(_currentDecoration->DecorationSets[static_cast<std::size_t>(look)].Crowns, _miniRewards->CrownsPositions());
+    if (withAnimation) panel.AnimateCrowns(_currentDecoration->DecorationSets[static_cast<std::size_t>(look)].Crowns, _miniRewards->CrownsPositions());
     SetupChosenSkin(look, withAnimation);
 }
