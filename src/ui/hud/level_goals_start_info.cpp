@@ -24,7 +24,7 @@ REGISTER(TabObjective);
 REGISTER(LevelGoalsStartInfo);
 
 namespace {
-constexpr float LeaveTime = 0.2f;  // seconds
+constexpr float LeaveTime = 0.5f;  // seconds
 }
 
 void FlyToTarget::Wake() { _iconStartPos = Object().LocalPosition(); }
@@ -97,16 +97,19 @@ void LevelGoalsStartInfo::ShowObjectives(float alpha) {
 void LevelGoalsStartInfo::ShowGoalsOfLevel(Action<> onDone) {
     _onDone = std::move(onDone);
     _intro = StartObjectives();
-    _intro.AppendCall(Bind<&LevelGoalsStartInfo::Finish>(this)).InGameTime().Play();
+    _intro.AppendCall(Bind<&LevelGoalsStartInfo::Leave>(this)).InGameTime().Play();
 }
 
-void LevelGoalsStartInfo::Stop() { _intro.Kill(); }
+void LevelGoalsStartInfo::Stop() {
+    _intro.Kill();
+    _leave.Kill();
+}
 
 // A tap sends the list away.
 void LevelGoalsStartInfo::Update() {
     if (!_intro.IsRunning() || !Input::PressBegan()) return;
     _intro.Kill();
-    Finish();
+    Leave();
 }
 
 Sequence LevelGoalsStartInfo::StartObjectives() {
@@ -129,14 +132,13 @@ Sequence LevelGoalsStartInfo::StartObjectives() {
     return intro;
 }
 
-// The list fades while the level begins.
-void LevelGoalsStartInfo::Finish() {
+// The level begins once the list has faded.
+void LevelGoalsStartInfo::Leave() {
     ShowObjectives(1);
     ShowFader(false);
-    Sequence leave;
-    leave.Append(Tween::Fade(_tabGrup, 0, LeaveTime)).AppendCall(Bind<&SceneObject::SetLocalScale>(&_tabGrup->Object(), Vec2{}));
-    leave.InGameTime().Play();
-    std::exchange(_onDone, {})();
+    _leave = Sequence();
+    _leave.Append(Tween::Fade(_tabGrup, 0, LeaveTime)).AppendCall(Bind<&SceneObject::SetLocalScale>(&_tabGrup->Object(), Vec2{}));
+    _leave.AppendCall(std::exchange(_onDone, {})).InGameTime().Play();
 }
 
 void LevelGoalsStartInfo::ShowFader(bool state) { uiFader->Object().SetActive(state); }

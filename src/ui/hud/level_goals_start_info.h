@@ -58,7 +58,7 @@ protected:
 
 private:
     Sequence StartObjectives();  // not yet started
-    void Finish();
+    void Leave();
     void OnGameStart(const GameStartEvent& event);
     void ShowGoals();
     void ShowObjectives(float alpha);
@@ -76,7 +76,7 @@ private:
     std::vector<Ref<GoalImage>> _sideObjectives;  // no request expired, nothing dropped, no special wish failed
     std::vector<Ref<TabObjective>> _tabObjectives;  // the main goal, then the same three
     bool _isHard = false;
-    Sequence _intro;
+    Sequence _intro, _leave;
     Action<> _onDone;
 
     DESCRIBE(LevelGoalsStartInfo, (Component), (uiFader, _tabAppear, _girAppear, _objMoveWait, _objMove, _tabGrup, _tabHardLevelBG, _tabNormalLevelBG,
