@@ -29,7 +29,7 @@ REGISTER(EventTimerUI);
 
 namespace {
 
-constexpr float WaitingAlpha = 0.5f;
+constexpr Color Waiting{0.5f, 0.5f, 0.5f, 1};
 
 bool IsIn(const GameEventSaveToken* event, EventState state) { return event && event->eventState == state; }
 
@@ -84,7 +84,7 @@ void EventsButtonUI::UpdateButtonVisual() {
     const bool isInside = GameEventsNode::IsInsideEvent(), isWaiting = !isInside && !IsIn(event, EventState::InProgress);
     const bool isOld = config && config->EventType == GameEventType::ReturnToOld;
     _eventButtonImage->sprite = isInside ? _eventReturnSprite : isOld ? _eventPastSprite : _eventFutureSprite;
-    _eventButtonImage->color.a = isWaiting ? WaitingAlpha : 1;
+    _eventButtonImage->color = isWaiting ? Waiting : Color{};
     _activeEvent->SetActive(!isWaiting);
     _waitingEvent->SetActive(isWaiting);
     const bool isNew = !isInside && IsIn(event, EventState::InProgress) && !event->isUserVisitedEventLocation;
