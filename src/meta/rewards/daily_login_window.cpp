@@ -32,9 +32,8 @@ bool Has(const Gift& gift, ResourceType type) { return std::ranges::find(gift.Re
 
 std::string ContentText(const Gift& gift) {
     std::string text;
-    const auto add = [&text](const std::string& icon, const std::string& amount) { text += (text.empty() ? "" : " ") + icon + " " + amount; };
-    for (const ResourceRewardInfo& resource : gift.Resources) add(TextIcons::GetIconCode(resource.Type), std::to_string(resource.Value));
-    for (const BoosterGiftSettings& booster : gift.Boosters) add(TextIcons::GetIconCode(booster.Type), GiftAmountText(booster));
+    for (const ResourceRewardInfo& resource : gift.Resources) text += TextIcons::GetIconCode(resource.Type) + std::to_string(resource.Value);
+    for (const BoosterGiftSettings& booster : gift.Boosters) text += TextIcons::GetIconCode(booster.Type) + GiftAmountText(booster);
     return text;
 }
 

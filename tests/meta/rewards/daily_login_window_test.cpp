@@ -28,7 +28,7 @@ protected:
 TEST_F(DailyLoginWindowTest, OpensOnceADayAndGivesWhatItShows) {
     AskForIt();
     RunFrame();
-    EXPECT_EQ(Says("days/day_1/reward"), "<sprite name=\"gems\"> 1");
+    EXPECT_EQ(Says("days/day_1/reward"), "<sprite name=\"gems\">1");
     Claim();
     Claim();
     EXPECT_EQ(Gems(), 1);
