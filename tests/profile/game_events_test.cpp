@@ -14,6 +14,7 @@
 #include "profile/lives_node.h"
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
+#include "profile/purchases_node.h"
 #include "profile/upgrades_node.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
@@ -100,6 +101,14 @@ TEST_F(GameEventsTest, NobodyHearsOfEventsThatAreNotOffered) {
     GameEventsNode::GoToEventLocation();
     EXPECT_FALSE(GameEventsNode::IsInsideEvent() || GameSessionMediator::IsInEvent());
     EXPECT_TRUE(heard.events.empty());
+}
+
+// Offers look back as the game starts, when the player is outside.
+TEST_F(GameEventsTest, OutsideTheEventItsOffersStillKnowWhenTheyCame) {
+    Join();
+    PurchasesNode::SetOfferActivated("basket", OfferShowReasons::CloseUpgradesWithoutBuy);
+    GameEventsNode::ReturnToMainLocation();
+    EXPECT_TRUE(PurchasesNode::GetOfferActivatedTime("basket"));
 }
 
 TEST_F(GameEventsTest, AnEventThatAWrongCalendarHasEndedGoesOn) {
