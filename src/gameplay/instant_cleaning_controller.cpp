@@ -1,5 +1,6 @@
 #include "gameplay/instant_cleaning_controller.h"
 
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "events/events_controller.h"
@@ -9,6 +10,7 @@
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/instant_cleaning_view.h"
+#include "profile/progress_node.h"
 
 InstantCleaningController::InstantCleaningController(std::vector<Ref<GuestRoom>> rooms) : settings(InstantCleaningView::Settings()), _rooms(std::move(rooms)) {}
 
@@ -31,7 +33,7 @@ void InstantCleaningController::Reset() {
     _startedInstantCleaning = 0;
     _hasActiveInstantCleaning = false;
     _checkInGuests = 0;
-    _freeRooms = static_cast<int>(_rooms.size());
+    _freeRooms = ProgressNode::CurrentSelectedLocation() == HotelName::WestRoad ? 4 : 6;  // until one is taken
 }
 
 void InstantCleaningController::OnWaitForCheckInGuestsCountChanged(const WaitForCheckInGuestsCountChangedEvent& event) {
@@ -49,19 +51,21 @@ void InstantCleaningController::OnActiveRequestCountChanged(const ActiveRequestC
     CheckStartInstantCleaningController();
 }
 
-bool InstantCleaningController::IsTimeToOffer() const {
-    return GlobalConfigManager::Main().InstantCleaningUnlockLevel.IsOpenByProgress(false) && !GameSessionMediator::IsInEvent() && !_hasActiveInstantCleaning &&
-           _startedInstantCleaning < settings->MaxCleaningsPerLevel && Clock::Now() >= _nextCleanTime && _freeRooms == 0 &&
-           _checkInGuests >= settings->MinimumCountOfGuestsWaitForCheckIn &&
+bool InstantCleaningController::IsTimeToOffer(int dirtyRooms) const {
+    return !_hasActiveInstantCleaning && _startedInstantCleaning < settings->MaxCleaningsPerLevel && Clock::Now() >= _nextCleanTime && _freeRooms == 0 &&
+           dirtyRooms >= settings->MinimumCountOfDirtyRoom && _checkInGuests >= settings->MinimumCountOfGuestsWaitForCheckIn &&
            _activeRequests >= settings->MinimumCountOfNotCheckIneRequests;
 }
 
 void InstantCleaningController::CheckStartInstantCleaningController() {
-    if (!IsTimeToOffer()) return;
+    if (!GlobalConfigManager::Main().InstantCleaningUnlockLevel.IsOpenByProgress(false) || GameSessionMediator::IsInEvent()) return;
     std::vector<GuestRoom*> rooms;
     for (GuestRoom* room : _rooms)
         if (room && !room->IsClean()) rooms.push_back(room);
-    if (static_cast<int>(rooms.size()) < settings->MinimumCountOfDirtyRoom) return;
+    const int dirtyRooms = static_cast<int>(rooms.size());
+    LogInfo("INSTANT CLEANING " + std::to_string(_freeRooms) + " " + std::to_string(dirtyRooms) + " " + std::to_string(_checkInGuests) + " " +
+            std::to_string(_activeRequests));
+    if (!IsTimeToOffer(dirtyRooms)) return;
     std::erase_if(rooms, [](const GuestRoom* room) { return room->IsCleanedByPet(); });
     if (rooms.empty()) return;
     _hasActiveInstantCleaning = true;

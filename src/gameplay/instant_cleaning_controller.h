@@ -24,7 +24,7 @@ private:
     void OnFreeRoomsCountChanged(const FreeRoomsCountChangedEvent& event);
     void OnActiveRequestCountChanged(const ActiveRequestCountChangedEvent& event);
     void CheckStartInstantCleaningController();
-    bool IsTimeToOffer() const;
+    bool IsTimeToOffer(int dirtyRooms) const;
     void OnOfferEnded() { _hasActiveInstantCleaning = false; }
 
     const InstantCleaningSettings* settings;
