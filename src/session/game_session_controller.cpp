@@ -32,6 +32,7 @@
 #include "profile/progress_node.h"
 #include "profile/skins_manager.h"
 #include "session/level_file.h"
+#include "session/scriptable_object_container.h"
 #include "splittests/behaviors_manager.h"
 #include "ui/hud/game_ui_controller.h"
 
@@ -171,7 +172,7 @@ void GameSessionController::OnDownloaded(int load, bool isTutor, const std::stri
     if (load != _load) return;
     LevelSource& source = isTutor ? _tutorialLevel : _mainLevel;
     source.isOnItsWay = false;
-    source.file = LevelFile::ReadDownloaded(text, source.path);
+    source.file = LevelFile::ReadDownloaded(text, source.path, *_configs);
     if (!source.file) return OnDownloadFailed(load, isTutor, FirebaseStorageManager::Failure::Refused);
     _downloadedLevels[source.type] = source;
     LogInfo("*** " + std::string(KindNames[static_cast<int>(source.type)]) + " level stored to cache****, " + EnumName(source.type));
@@ -189,7 +190,7 @@ void GameSessionController::OnDownloadFailed(int load, bool isTutor, FirebaseSto
 
 void GameSessionController::ReadBuilt(LevelSource& source) {
     try {
-        source.file = std::make_shared<LevelFile>(LevelFile::ReadBuilt(source.path));
+        source.file = std::make_shared<LevelFile>(LevelFile::ReadBuilt(source.path, *_configs));
     } catch (const DataError& error) {
         LogError(error.what());
     }

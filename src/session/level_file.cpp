@@ -8,6 +8,7 @@
 #include "framework/util/helper.h"
 #include "gameplay/director/session_settings.h"
 #include "gameplay/requests/request_config.h"
+#include "session/scriptable_object_container.h"
 
 namespace {
 
@@ -16,13 +17,8 @@ const Json& Member(const Json& file, const char* name, const std::string& source
     return file[name];
 }
 
-RequestConfig& FindRequest(const std::string& name, const std::string& source) {
-    if (RequestConfig* request = Assets::Load<RequestConfig>("requests/" + name)) return *request;
-    throw DataError(source + ": there is no request \"" + name + "\"");
-}
-
 // JSON can't hold references: the names stand in a list of their own, in a fixed order.
-std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::string& source, bool allowUnknown) {
+std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::string& source, const ScriptableObjectContainer& configs, bool allowUnknown) {
     const Json& setup = Member(file, "sessionSetup", source);
     if (setup.is_null() || setup == "") return nullptr;
 
@@ -32,16 +28,18 @@ std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::strin
     settings->VisitRequestKinds([&](Ref<RequestConfig>& request) {
         if (request) return;
         if (used == names.size()) throw DataError(source + ": sessionSetupReferences: it names too few requests");
-        request = &FindRequest(names[used++].UniqGUID, source);
+        const std::string& name = names[used++].UniqGUID;
+        request = dynamic_cast<RequestConfig*>(configs.GetConfig(name));
+        if (!request) throw DataError(source + ": there is no request \"" + name + "\"");
     });
     if (used < names.size()) LogWarning(source + ": sessionSetupReferences: it names " + std::to_string(names.size()) + " requests and needs " + std::to_string(used));
     return settings;
 }
 
-std::shared_ptr<TreeAsset> ReadTree(const Json& file, const std::string& source) {
+std::shared_ptr<TreeAsset> ReadTree(const Json& file, const std::string& source, const ScriptableObjectContainer& configs) {
     std::vector<Ref<Asset>> objects;
     for (const Json& name : Member(file, "objects", source)) {
-        Asset* object = name.is_string() ? Assets::Load<Asset>(name.get<std::string>()) : nullptr;
+        Asset* object = name.is_string() ? configs.GetConfig(name.get<std::string>()) : nullptr;
         if (!object) throw DataError(source + ": objects: there is no " + name.dump());
         objects.push_back(object);
     }
@@ -50,21 +48,21 @@ std::shared_ptr<TreeAsset> ReadTree(const Json& file, const std::string& source)
 
 }  // namespace
 
-LevelFile LevelFile::Read(std::string text, const std::string& source, bool allowUnknown) {
+LevelFile LevelFile::Read(std::string text, const std::string& source, const ScriptableObjectContainer& configs, bool allowUnknown) {
     const Json file = ParseJson(Helper::TryDecryptFile(std::move(text)), source);
     if (!file.is_object()) throw DataError(source + ": it is no level");
-    return {ReadSettings(file, source, allowUnknown), ReadTree(file, source)};
+    return {ReadSettings(file, source, configs, allowUnknown), ReadTree(file, source, configs)};
 }
 
-LevelFile LevelFile::ReadBuilt(const std::string& path) {
+LevelFile LevelFile::ReadBuilt(const std::string& path, const ScriptableObjectContainer& configs) {
     std::optional<std::string> text = Helper::LoadBuiltFile(path);
     if (!text) throw DataError(path + ": there is no such level");
-    return Read(std::move(*text), path);
+    return Read(std::move(*text), path, configs);
 }
 
-std::shared_ptr<LevelFile> LevelFile::ReadDownloaded(std::string text, const std::string& path) {
+std::shared_ptr<LevelFile> LevelFile::ReadDownloaded(std::string text, const std::string& path, const ScriptableObjectContainer& configs) {
     try {
-        return std::make_shared<LevelFile>(Read(std::move(text), path, true));
+        return std::make_shared<LevelFile>(Read(std::move(text), path, configs, true));
     } catch (const DataError& error) {
         LogWarning("the downloaded level is refused: " + std::string(error.what()));
         return nullptr;

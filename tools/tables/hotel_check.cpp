@@ -180,7 +180,7 @@ private:
             const Json file = ReadJson("levels/" + hotel.LocationMainScene + "/" + EnumName(difficulty) + "/" + level.LevelBehavior + ".json");
             for (const Json& name : file.at("sessionSetupReferences").at("Mapping")) CheckWish("requests/" + name.at("UniqGUID").get<std::string>(), evening);
             for (const std::string object : file.at("objects"))
-                if (object.starts_with("requests/")) CheckWish(object, evening);
+                if (Resources::Find("requests/" + object)) CheckWish("requests/" + object, evening);
         }
     }
 

@@ -176,17 +176,17 @@ private:
 
 std::string WriteLevelFile(const LevelRow& row, const WrittenFiles& files) {
     const auto require = [&](const std::string& request) {
-        if (!files.contains(request + ".json")) throw DataError("data/levels/requests.csv doesn't say what " + request.substr(request.find('/') + 1) + " is");
+        if (!files.contains("requests/" + request + ".json")) throw DataError("data/levels/requests.csv doesn't say what " + request + " is");
     };
     SettingsMaker made(row);
     Json names = Json::array();
     for (const std::string& kind : made.requests) {
         names.push_back({{"UniqGUID", kind + "_" + row.patience}});
-        require("requests/" + kind + "_" + row.patience);
+        require(kind + "_" + row.patience);
     }
     const Json director = Director().For(row);
     for (const std::string object : director.at("objects"))
-        if (object.starts_with("requests/")) require(object);
+        if (object.ends_with("_" + row.patience)) require(object);
     return Pretty({{"sessionSetup", WhatDiffers(made.settings)},
                    {"sessionSetupReferences", {{"Mapping", names}}},
                    {"level", director.at("level")},

@@ -12,11 +12,17 @@
 #include "gameplay/requests/request_config.h"
 #include "profile/encryption_manager.h"
 #include "session/level_file.h"
+#include "session/scriptable_object_container.h"
 #include "tables/hotel_check.h"
 #include "tables/writers.h"
 #include "world.h"
 
-class LevelFilesTest : public WorldTest {};
+class LevelFilesTest : public WorldTest {
+protected:
+    LevelFilesTest() { configs._configsArray = {"requests", "guests"}; }
+
+    ScriptableObjectContainer& configs = SceneObject::Create("configs").AddComponent<ScriptableObjectContainer>();
+};
 
 TEST_F(LevelFilesTest, AreWhatTheTablesSay) {
     for (const auto& [path, text] : WriteTables()) EXPECT_EQ(Resources::ReadText(path), text) << "data/" << path << ": run tools/write_tables";
@@ -51,12 +57,12 @@ TEST_F(LevelFilesTest, WhatALiveEventLacksIsNamed) {
 }
 
 TEST_F(LevelFilesTest, CanAllBePlayed) {
-    const auto check = [](const std::vector<ChapterSettings>& chapters, LevelDifficulty difficulty) {
+    const auto check = [this](const std::vector<ChapterSettings>& chapters, LevelDifficulty difficulty) {
         for (const ChapterSettings& chapter : chapters)
             for (const LevelSettings& level : chapter.Levels)
                 for (const std::string& name : {level.LevelBehavior, level.TutorBehavior}) {
                     if (name.empty()) continue;
-                    EXPECT_NO_THROW(LevelFile::ReadBuilt("Levels/" + level.LevelScene + "/" + EnumName(difficulty) + "/" + name));
+                    EXPECT_NO_THROW(LevelFile::ReadBuilt("Levels/" + level.LevelScene + "/" + EnumName(difficulty) + "/" + name, configs));
                 }
         for (const ChapterSettings& chapter : chapters)
             for (const LevelSettings& level : chapter.Levels) {
@@ -86,7 +92,7 @@ std::string Names(const LevelFile& level) {
 TEST_F(LevelFilesTest, AreReadPlainOrCiphered) {
     const std::string text = *Resources::ReadText(Path);
     for (const std::string& form : {text, EncryptionManager::EncryptDecryptString(text)}) {
-        const LevelFile level = LevelFile::Read(form, "test");
+        const LevelFile level = LevelFile::Read(form, "test", configs);
         EXPECT_EQ(level.settings->guestsInSession, 9);
         EXPECT_EQ(Names(level), "DrinkItem_Calm FoodItem_Calm ");
         EXPECT_TRUE(level.tree->Declares("CheckInPool"));
@@ -102,9 +108,9 @@ TEST_F(LevelFilesTest, ReferencesAreResolvedInOrder) {
             "RequestsForSessionSettings": {"RequestsForSession": [{"AdditionalRequests": [{}]}, {}]}},
         "sessionSetupReferences": {"Mapping": [{"UniqGUID": "DrinkItem_Calm"}, {"UniqGUID": "DrinkItem_Easy"}, {"UniqGUID": "FoodItem_Calm"},
                                                {"UniqGUID": "FoodItem_Easy"}, {"UniqGUID": "CheckOut_Calm"}, {"UniqGUID": "one too many"}]},
-        "level": {"root": {"Wait": 1}}, "objects": []})", "test");
+        "level": {"root": {"Wait": 1}}, "objects": []})", "test", configs);
     EXPECT_EQ(Names(level), "DrinkItem_Calm DrinkItem_Easy FoodItem_Calm FoodItem_Easy CheckOut_Calm ");
-    EXPECT_EQ(LevelFile::Read(R"({"sessionSetup": "", "level": {"root": {"Wait": 1}}, "objects": []})", "test").settings, nullptr);
+    EXPECT_EQ(LevelFile::Read(R"({"sessionSetup": "", "level": {"root": {"Wait": 1}}, "objects": []})", "test", configs).settings, nullptr);
 }
 
 TEST_F(LevelFilesTest, WhatIsNotSoundIsRefused) {
@@ -117,12 +123,12 @@ TEST_F(LevelFilesTest, WhatIsNotSoundIsRefused) {
                  {"{}", "it has no \"sessionSetup\""},
                  {ReplaceAll(text, "{\"UniqGUID\": \"FoodItem_Calm\"}", "{\"UniqGUID\": \"FoodItem_Cold\"}"), "there is no request \"FoodItem_Cold\""},
                  {ReplaceAll(text, ", {\"UniqGUID\": \"FoodItem_Calm\"}", ""), "it names too few requests"},
-                 {ReplaceAll(text, "guests/Singles", "guests/Nobody"), "there is no \"guests/Nobody\""},
+                 {ReplaceAll(text, "\"Singles\", ", "\"WestRoad\", "), "there is no \"WestRoad\""},
                  {ReplaceAll(text, "ObserveEvent", "ObserveNothing"), "ObserveNothing"}};
     for (const auto& download : cases) {
         lines.clear();
-        EXPECT_FALSE(LevelFile::ReadDownloaded(download.text, Path));
+        EXPECT_FALSE(LevelFile::ReadDownloaded(download.text, Path, configs));
         EXPECT_THAT(lines.back(), testing::AllOf(testing::StartsWith("the downloaded level is refused: "), testing::HasSubstr(download.reason)));
     }
-    EXPECT_TRUE(LevelFile::ReadDownloaded(ReplaceAll(text, "\"guestsInSession\"", "\"parrots\": 2, \"guestsInSession\""), Path)) << "made for a later version";
+    EXPECT_TRUE(LevelFile::ReadDownloaded(ReplaceAll(text, "\"guestsInSession\"", "\"parrots\": 2, \"guestsInSession\""), Path, configs)) << "made for a later version";
 }
