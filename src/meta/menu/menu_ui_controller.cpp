@@ -1,7 +1,9 @@
 #include "meta/menu/menu_ui_controller.h"
 
+#include "engine/base/log.h"
 #include "engine/core/clock.h"
 #include "engine/core/register.h"
+#include "engine/core/type.h"
 #include "engine/draw/screen.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/ui/canvas.h"
@@ -62,6 +64,7 @@ void MenuUIController::Enabled() {
 }
 
 void MenuUIController::Start() {
+    LogWidgets();
     BlockInterface(false);
     InitWidgets(true);
     MoneyFlights::ShowAtOnce();
@@ -74,6 +77,13 @@ void MenuUIController::Start() {
     EventsController::Subscribe<ProfileReplaced, &MenuUIController::ReInitUIControllers>(this);
     HelpshiftController::OnMessageCountChanged().Add(Bind<&MenuUIController::UpdateAttentionIndicator>(this));
     UpdateAttentionIndicator();
+}
+
+// A hotel's menu may lack some.
+void MenuUIController::LogWidgets() {
+    for (const Field& field : TypeOf<MenuUIController>().fields)
+        if (const ValueType& type = field.type(); type.kind == ValueType::Kind::Reference)
+            LogInfo(field.name + " == null ? " + (type.Object(field.Address(this)) ? "False" : "True"));
 }
 
 void MenuUIController::Update() {

@@ -74,6 +74,7 @@ protected:
     void Update() override;
 
 private:
+    void LogWidgets();
     void InitWidgets(bool withEventsSub);
     std::array<CurrencyUIController*, 4> Counters() const;
     void ShowBlocker();
