@@ -9,14 +9,21 @@ namespace {
 
 // Two pixels, each part with 16 bits. The compiler turns these into the processor's vector instructions.
 using Parts = std::uint16_t __attribute__((vector_size(16)));
-using Bytes = std::uint8_t __attribute__((vector_size(8)));
 
+// A conversion would say the same, but g++ makes five instructions of it instead of one.
+Parts Unpack(std::uint64_t two) {
+    using Bytes = std::uint8_t __attribute__((vector_size(16)));
+    using Pairs = std::uint64_t __attribute__((vector_size(16)));
+    const auto bytes = reinterpret_cast<Bytes>(Pairs{two});
+    return reinterpret_cast<Parts>(__builtin_shufflevector(bytes, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
+}
 Parts Load(const std::uint32_t* pixels) {
-    Bytes bytes;
-    std::memcpy(&bytes, pixels, sizeof bytes);
-    return __builtin_convertvector(bytes, Parts);
+    std::uint64_t two;
+    std::memcpy(&two, pixels, sizeof two);
+    return Unpack(two);
 }
 void Store(std::uint32_t* pixels, Parts parts) {
+    using Bytes = std::uint8_t __attribute__((vector_size(8)));
     const Bytes bytes = __builtin_convertvector(parts, Bytes);
     std::memcpy(pixels, &bytes, sizeof bytes);
 }
@@ -118,11 +125,7 @@ struct Point {
         std::memcpy(&upper, at, sizeof upper);
         std::memcpy(&lower, at + row.from.width, sizeof lower);
     }
-    static Steps Load(std::uint64_t pixels) {
-        Bytes bytes;
-        std::memcpy(&bytes, &pixels, sizeof bytes);
-        return __builtin_convertvector(bytes, Steps);
-    }
+    static Steps Load(std::uint64_t pixels) { return reinterpret_cast<Steps>(Unpack(pixels)); }
     Steps Column() const { return Go(Load(upper), Load(lower), Ways[v >> 9 & 127]); }  // left and right
 };
 
