@@ -17,6 +17,7 @@ struct Raster {
     bool canBeMadeAgain = false;
     struct Part {
         int left = 0, top = 0, right = 0, bottom = 0;
+        bool Has(int x, int y, int width) const { return x >= left && x + width <= right && y >= top && y < bottom; }
     };
     Part content;  // outside of these pixels it is clear. Pictures have wide margins, above all the parts of puppets
     Part opaque;   // nothing shines through these; there may be others

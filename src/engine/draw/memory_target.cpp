@@ -73,19 +73,25 @@ void MixOne(std::uint32_t& target, Parts above) {
 struct Row {
     std::uint32_t* target;
     int count;
-    const Pixels& from;
+    const Raster& raster;
     std::int32_t u, v, uStep, vStep;
     Parts tint;
     bool tinted;
+
+    const std::uint32_t* From(std::int32_t u, std::int32_t v) const { return raster.pixels.Row(v >> 16) + (u >> 16); }
 };
 
 constexpr std::uint64_t Opaque = 0xFF000000FF000000;  // of two pixels
 
 template <class Mode>
 void DrawWhole(const Row& row) {
-    const std::uint32_t* from = row.from.Row(row.v >> 16) + (row.u >> 16);
+    const std::uint32_t* from = row.From(row.u, row.v);
     std::uint32_t* target = row.target;
     const bool copies = std::is_same_v<Mode, Over> && !row.tinted;
+    if (copies && row.raster.opaque.Has(row.u >> 16, row.v >> 16, row.count)) {  // as of most backgrounds
+        std::copy_n(from, row.count, target);
+        return;
+    }
     int i = 0;
     for (; i + 1 < row.count; i += 2) {
         std::uint64_t two;
@@ -121,9 +127,9 @@ struct Point {
     std::int32_t u, v;
 
     Point(const Row& row, std::int32_t u, std::int32_t v) : u(u), v(v) {
-        const std::uint32_t* at = row.from.Row(v >> 16) + (u >> 16);
+        const std::uint32_t* at = row.From(u, v);
         std::memcpy(&upper, at, sizeof upper);
-        std::memcpy(&lower, at + row.from.width, sizeof lower);
+        std::memcpy(&lower, at + row.raster.pixels.width, sizeof lower);
     }
     static Steps Load(std::uint64_t pixels) { return reinterpret_cast<Steps>(Unpack(pixels)); }
     Steps Column() const { return Go(Load(upper), Load(lower), Ways[v >> 9 & 127]); }  // left and right
@@ -318,7 +324,7 @@ void MemoryTarget::Clear(Color color) {
 struct MemoryTarget::Placed {
     Shape shape;
     Transform2D toRaster;
-    const Pixels& from;
+    const Raster& raster;
     Piece::Mode mode;
     Parts tint;
     bool tinted;
@@ -374,7 +380,7 @@ void MemoryTarget::Draw(const Piece& piece) {
 
     const Shape shape = piece.shape.Moved({resolution, 0, 0, resolution, -origin.x * resolution, -origin.y * resolution});
     const Box bounds = shape.Bounds();
-    const Placed placed{shape, toRaster, from, piece.mode, ToParts(piece.tint), piece.tint != Color{}, Fixed(toRaster.a), Fixed(toRaster.b),
+    const Placed placed{shape, toRaster, *piece.raster, piece.mode, ToParts(piece.tint), piece.tint != Color{}, Fixed(toRaster.a), Fixed(toRaster.b),
                         least[0] << 16, most[0] << 16, least[1] << 16, most[1] << 16,
                         std::max(FirstPixel(std::max(bounds.x, seen.x)), 0), std::max(FirstPixel(std::max(bounds.y, seen.y)), 0),
                         std::min(FirstPixel(std::min(bounds.Right(), seen.Right())), target.width - 2),
@@ -398,7 +404,7 @@ void MemoryTarget::DrawRows(const Placed& placed, int top, int bottom, int left,
         const std::int32_t u = stretch.u + stretch.begin * placed.uStep, v = stretch.v + stretch.begin * placed.vStep;
         if (stretch.IsEmpty() || !placed.Has(u, v)) continue;
         std::uint32_t* const begin = target.Row(y + 1) + 1 + stretch.first + stretch.begin;
-        DrawRow({begin, stretch.end - stretch.begin, placed.from, u, v, placed.uStep, placed.vStep, placed.tint, placed.tinted}, placed.mode);
+        DrawRow({begin, stretch.end - stretch.begin, placed.raster, u, v, placed.uStep, placed.vStep, placed.tint, placed.tinted}, placed.mode);
     }
 }
 
