@@ -33,7 +33,8 @@ public:
                 const SDL_Rect part{left, y, std::min(right, width) - left, std::min(Squares::Size, height - y)};
                 if (part.w <= 0) return;
                 void* const to = static_cast<char*>(surface->pixels) + y * surface->pitch + left * surface->format->BytesPerPixel;
-                SDL_ConvertPixels(part.w, part.h, SDL_PIXELFORMAT_ARGB8888, drawn.pixels.Row(y + 1) + 1 + left, drawn.pixels.width * 4,
+                // Nothing shines through the screen: without opacity it has what most displays want, and is only copied.
+                SDL_ConvertPixels(part.w, part.h, SDL_PIXELFORMAT_RGB888, drawn.pixels.Row(y + 1) + 1 + left, drawn.pixels.width * 4,
                                   surface->format->format, to, surface->pitch);
                 changed.push_back(part);
             });
