@@ -5,6 +5,7 @@
 #include "engine/core/world.h"
 
 const std::string& Component::Name() const { return object->Name(); }
+bool Component::Is(const Type& other) const { return type->Is(other); }
 
 void Component::SetEnabled(bool on) {
     if (enabled == on) return;

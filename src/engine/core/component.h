@@ -17,6 +17,9 @@ public:
     SceneObject& Object() const { return *object; }
     const std::string& Name() const;  // the object's
     const Type& GetType() const { return *type; }
+    // Itself as an object of that class; none if it is no such. Searches ask so many that a cast, which compares names, costs too much.
+    template <class T>
+    T* As() { return Is(TypeOf<T>()) ? dynamic_cast<T*>(this) : nullptr; }
 
     // A disabled component is not updated, though its object may be active.
     bool IsEnabled() const { return enabled; }
@@ -46,6 +49,8 @@ protected:
     virtual void Clicked(const PointerEvent&) {}
 
 private:
+    bool Is(const Type& other) const;
+
     friend class SceneObject;
     friend class World;
     friend class Routines;

@@ -113,7 +113,7 @@ private:
 template <class T>
 T* SceneObject::GetComponent() const {
     for (Component* component : components)
-        if (T* found = dynamic_cast<T*>(component)) return found;
+        if (T* found = component->As<T>()) return found;
     return nullptr;
 }
 
@@ -121,7 +121,7 @@ template <class T>
 std::vector<T*> SceneObject::GetComponents() const {
     std::vector<T*> found;
     for (Component* component : components)
-        if (T* one = dynamic_cast<T*>(component)) found.push_back(one);
+        if (T* one = component->As<T>()) found.push_back(one);
     return found;
 }
 

@@ -39,7 +39,7 @@ public:
     template <class T>
     static T* FindFirst() {
         T* found = nullptr;
-        Visit(true, false, [&](Component& component) { return (found = dynamic_cast<T*>(&component)) != nullptr; });
+        Visit(true, false, [&](Component& component) { return (found = component.As<T>()) != nullptr; });
         return found;
     }
     // All active ones in all scenes, lasting objects included.
@@ -51,7 +51,7 @@ public:
     template <class T>
     static T* FindFirstInScene(bool withInactive = true) {
         T* found = nullptr;
-        Visit(false, withInactive, [&](Component& component) { return (found = dynamic_cast<T*>(&component)) != nullptr; });
+        Visit(false, withInactive, [&](Component& component) { return (found = component.As<T>()) != nullptr; });
         return found;
     }
     // The first object of that name in all scenes, inactive ones included.
@@ -65,7 +65,7 @@ private:
     static std::vector<T*> Collect(bool allScenes, bool withInactive) {
         std::vector<T*> found;
         Visit(allScenes, withInactive, [&](Component& component) {
-            if (T* one = dynamic_cast<T*>(&component)) found.push_back(one);
+            if (T* one = component.As<T>()) found.push_back(one);
             return false;
         });
         return found;

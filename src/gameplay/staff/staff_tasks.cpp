@@ -147,12 +147,14 @@ void TakeFrom(SceneObject* generator, IHandsInventory* hands) {
     if (SceneObject* object = item.To<Ref<SceneObject>>()) hands->PickUpItem(*object);
 }
 
+IHandsInventory* HandsOf(const SceneObject& person) { return dynamic_cast<IHandsInventory*>(person.GetComponent<Personality>()); }
+
 class GiveItem : public TreeTask {
 public:
     TreeValue<Ref<SceneObject>> ItemGenerator;
 
 protected:
-    void OnStart() override { TakeFrom(ItemGenerator.Get(), GetComponent<IHandsInventory>()); }
+    void OnStart() override { TakeFrom(ItemGenerator.Get(), HandsOf(Object())); }
 
     DESCRIBE(GiveItem, (TreeTask), (ItemGenerator))
 };
@@ -174,7 +176,7 @@ protected:
 class DropItems : public TreeTask {
 protected:
     void OnStart() override {
-        if (IHandsInventory* hands = GetComponent<IHandsInventory>()) hands->DropAllItems();
+        if (IHandsInventory* hands = HandsOf(Object())) hands->DropAllItems();
     }
 
     DESCRIBE(DropItems, (TreeTask), ())
