@@ -31,8 +31,7 @@ void Animator::Set(std::string_view name, float value) {
     if (index < 0) return;
     if (parameters.empty())
         for (const AnimatorController::Parameter& parameter : controller->parameters) parameters.push_back(parameter.value);
-    parameters[index] = value;
-    quietUntil = 0;
+    if (std::exchange(parameters[index], value) != value) quietUntil = 0;
 }
 
 void Animator::Play(const std::string& name) {
