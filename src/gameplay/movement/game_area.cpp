@@ -3,13 +3,24 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <vector>
 
 #include "engine/core/register.h"
-#include "engine/core/scenes.h"
 #include "engine/walking/nav_mesh.h"
 #include "gameplay/movement/movement_controller.h"
 
 REGISTER(GameArea);
+
+namespace {
+// Each walk asks for them.
+std::vector<GameArea*>& Active() {
+    static std::vector<GameArea*> areas;
+    return areas;
+}
+}  // namespace
+
+void GameArea::Enabled() { Active().push_back(this); }
+void GameArea::Disabled() { std::erase(Active(), this); }
 
 GameArea* GameArea::FindArea(const SceneObject& object) {
     if (!object.GetComponent<MovementController>())
@@ -18,7 +29,7 @@ GameArea* GameArea::FindArea(const SceneObject& object) {
 }
 
 GameArea* GameArea::FindArea(Vec2 position) {
-    const std::vector<GameArea*> areas = Scenes::FindAll<GameArea>();
+    const std::vector<GameArea*>& areas = Active();
     GameArea* nearest = nullptr;
     float height = std::numeric_limits<float>::infinity();
     for (GameArea* area : areas) {

@@ -15,5 +15,10 @@ public:
     static GameArea* FindArea(const SceneObject& object);
     static GameArea* FindArea(Vec2 position);
 
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
     DESCRIBE(GameArea, (Component), (layerString, layerNumber))
 };
