@@ -1,11 +1,15 @@
 #include "engine/base/jobs.h"
 
+#include <atomic>
 #include <condition_variable>
+#include <cstdint>
 #include <deque>
 #include <exception>
+#include <map>
 #include <mutex>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/log.h"
@@ -13,14 +17,22 @@
 
 namespace {
 
-// Calls for the main thread, in the order in which they were asked for.
+// Calls for the main thread, in the order in which they were asked for. A job's calls come where the job was asked for,
+// however fast its thread is: or the same luck would not give the same game.
 struct Queue {
     std::mutex mutex;
-    std::vector<std::function<void()>> calls;
+    std::multimap<std::uint64_t, std::function<void()>> calls;
 };
 Queue& MainQueue() {
     static auto* queue = new Queue;  // outlives the workers, who may still have something to say when the program ends
     return *queue;
+}
+
+thread_local std::uint64_t runningJob = 0;  // its place; 0 on the main thread
+
+std::uint64_t NextPlace() {
+    static std::atomic<std::uint64_t> last = 0;
+    return runningJob ? runningJob : ++last;
 }
 
 class Workers {
@@ -40,7 +52,7 @@ public:
     void Add(std::function<void()> job) {
         {
             const std::lock_guard lock(mutex);
-            jobs.push_back(std::move(job));
+            jobs.emplace_back(NextPlace(), std::move(job));
         }
         changed.notify_all();
     }
@@ -57,8 +69,9 @@ private:
         for (;;) {
             changed.wait(lock, [&] { return ending || !jobs.empty(); });
             if (jobs.empty()) return;
-            const std::function<void()> job = std::move(jobs.front());
+            const auto [place, job] = std::move(jobs.front());
             jobs.pop_front();
+            runningJob = place;
             busy++;
             lock.unlock();
             try {
@@ -74,7 +87,7 @@ private:
 
     std::mutex mutex;
     std::condition_variable changed;
-    std::deque<std::function<void()>> jobs;
+    std::deque<std::pair<std::uint64_t, std::function<void()>>> jobs;
     int busy = 0;
     bool ending = false;
     std::vector<std::thread> threads;
@@ -94,12 +107,12 @@ Workers& InOrder() {
 }
 
 void RunMainQueue() {
-    std::vector<std::function<void()>> calls;
+    std::multimap<std::uint64_t, std::function<void()>> calls;
     {
         const std::lock_guard lock(MainQueue().mutex);
         calls.swap(MainQueue().calls);
     }
-    for (const auto& call : calls) {
+    for (const auto& [place, call] : calls) {
         try {
             call();
         } catch (const std::exception& error) {
@@ -128,7 +141,7 @@ void Jobs::RunWaiting(std::function<void()> work) { Waiting().Add(std::move(work
 
 void Jobs::OnMainThread(std::function<void()> call) {
     const std::lock_guard lock(MainQueue().mutex);
-    MainQueue().calls.push_back(std::move(call));
+    MainQueue().calls.emplace(NextPlace(), std::move(call));
 }
 
 void Jobs::RunInOrder(std::function<void()> work) { InOrder().Add(std::move(work)); }
