@@ -25,7 +25,7 @@ void SoundController::Update() {
 }
 
 void SoundController::WithClip(const Info& info, Action<AudioClip*> use) {
-    if (const auto found = _clips.find(info); found != _clips.end()) return use(found->second);
+    if (const auto found = _clips.find(info->ResourcesPath); found != _clips.end()) return use(found->second);
     std::vector<Action<AudioClip*>>& waiting = _loadingInfos[info];
     waiting.push_back(std::move(use));
     if (waiting.size() == 1) AudioClip::LoadInBackground(info->ResourcesPath, Bind<&SoundController::OnCompleteLoad>(this, info));
@@ -35,7 +35,7 @@ void SoundController::OnCompleteLoad(Info info, AudioClip* clip) {
     const std::vector<Action<AudioClip*>> waiting = std::move(_loadingInfos[info]);
     _loadingInfos.erase(info);
     if (!clip) return;
-    _clips[info] = clip;
+    _clips[info->ResourcesPath] = clip;
     for (const Action<AudioClip*>& use : waiting) use(clip);
 }
 

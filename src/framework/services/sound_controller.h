@@ -49,7 +49,7 @@ private:
     void OnAdsStarted() { MuteAll(true); }
     void OnAdsFinished() { MuteAll(false); }
 
-    std::map<Info, Ref<AudioClip>> _clips;
+    std::map<std::string, Ref<AudioClip>> _clips;  // by path: by address, each run would forget them in another order
     std::map<Info, std::vector<Action<AudioClip*>>> _loadingInfos;  // and who waits for them
     std::unordered_map<ObjectId, Ref<::AudioSource>> _loopAudioSources;
     Info _music;  // the last that was asked for
