@@ -62,10 +62,10 @@ void TutorialStep::StartTutor() {
     else TutorialWindow::Instance()->Play(step);
 }
 
-// Each step is reported once per player, however often its tree runs.
+// Each step is reported once per player, however often its tree runs; not one that had nothing to point at.
 void TutorialStep::OnEnd() {
     const std::string event = GetTutorEventString(false);
-    if (tutorEvent >= 0 && !AnalyticsNode::CheckForEvent(event)) AnalyticsManager::SendEventTutorialStepCompleted(event);
+    if (tutorEvent >= 0 && _result != TaskStatus::Failure && !AnalyticsNode::CheckForEvent(event)) AnalyticsManager::SendEventTutorialStepCompleted(event);
     EventsController::Unsubscribe<TutorActionComplete, &TutorialStep::OnTutorActionComplete>(this);
 }
 

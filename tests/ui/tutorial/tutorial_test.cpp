@@ -239,8 +239,11 @@ TEST_F(TutorialTest, TheMapsLessonBringsItsGoldOnce) {
 
 // The player has left the screen on which it was.
 TEST_F(TutorialTest, NobodyPointsAtWhatIsNotThere) {
-    EXPECT_EQ(RunTree(R"({"TutorialStep": {"targets": ["decoration_spot"], "portrait": "None"}})"), TaskStatus::Failure);
+    AnalyticsRecorder::Connect();
+    RunFrame();
+    EXPECT_EQ(RunTree(R"({"TutorialStep": {"targets": ["decoration_spot"], "portrait": "None", "tutorEvent": 3}})"), TaskStatus::Failure);
     EXPECT_EQ(TakeErrors().size(), 1);
+    EXPECT_THAT(AnalyticsRecorder::Take(), testing::IsEmpty());
 }
 
 TEST_F(TutorialTest, AStepSpeaksToThePlayerAndIsReportedOnce) {
