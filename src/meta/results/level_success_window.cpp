@@ -293,7 +293,8 @@ void LevelSuccessWindow::ShowTotal(int gold) {
 }
 
 void LevelSuccessWindow::FlyCoins(const SceneObject& from, int count, float time) {
-    goldPool->AnimateBonus(from.Position(), coinPile->Object().Position(), count, time, GoldPool::TrajectoryType::Alternation, _coin);
+    constexpr int Most = 60;  // the later hotels pay thousands: so many would fly as one band
+    goldPool->AnimateBonus(from.Position(), coinPile->Object().Position(), std::min(count, Most), time, GoldPool::TrajectoryType::Alternation, _coin);
 }
 
 void LevelSuccessWindow::PlayPile(const char* clip) { coinPile->Play(clip); }
