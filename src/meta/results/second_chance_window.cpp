@@ -83,7 +83,7 @@ void SecondChanceWindow::ShowLoss(const LevelLoss& loss) {
     if (ProgressNode::GameProgressStats().LocationTotalLevel == 0) _addition.AddRequests = 0;  // guests of the first level wish for nothing but a room
 
     const bool isInspector = loss.goal == LevelGoalType::Inspector;
-    const bool isSold = !isInspector && CanStillBeWon(loss, Standing(), _addition);
+    const bool isSold = !isInspector && CanStillBeWon(loss, Standing(), _addition), isHopeless = !isSold && !isInspector;
     gemBlock->SetActive(true);
     goldBlock->SetActive(false);
     mainGoalContainer->SetActive(loss.isMainGoal);
@@ -92,7 +92,8 @@ void SecondChanceWindow::ShowLoss(const LevelLoss& loss) {
     guestsLabel->SetKey(_addition.AddGuest == 1 ? "SecondChanceWindowTab/OneMoreGuest" : "SecondChanceWindowTab/MoreGuests");
     needMoreToWin->SetActive(isSold && (loss.isMainGoal || addsGuests));
     specialContinueContainer->SetActive(isSold && !loss.isMainGoal && !addsGuests);
-    outOfReach->SetActive(!isSold && !isInspector);
+    outOfReach->SetActive(isHopeless);
+    giveUpLabel->SetKey(isHopeless ? "SecondChanceWindowTab/Accept" : "SecondChanceWindowTab/GiveUp");
     buyForGemsButton->Object().SetActive(isSold);
     inspectorBribeButton->Object().SetActive(isInspector);
     if (loss.isMainGoal) ShowMainGoal(isSold);

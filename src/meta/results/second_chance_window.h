@@ -62,6 +62,7 @@ private:
     Ref<SceneObject> outOfReach;                // or nobody can save it any more
     Ref<Text> guestCountLabel, guestsLabel, gemPriceLabel;
     Ref<Button> _continueButton;                // gives up
+    Ref<Text> giveUpLabel;
     Ref<Button> buyForGemsButton, inspectorBribeButton;
 
     int secondChanceGemPrice = 0;
@@ -70,6 +71,6 @@ private:
 
     DESCRIBE(SecondChanceWindow, (BaseWindow), (gemBlock, goldBlock, mainGoalContainer, specialGoalContainer, mainGoalIcons,
                                                 progressBar, title, needLabel, specialGoalLabel, specialGoalIcon, needMoreToWin, specialContinueContainer,
-                                                outOfReach, guestCountLabel, guestsLabel, gemPriceLabel, _continueButton, buyForGemsButton, inspectorBribeButton,
-                                                BuyGemSecondChance, GiveUp, OnInspectorBribeClicked))
+                                                outOfReach, guestCountLabel, guestsLabel, gemPriceLabel, _continueButton, giveUpLabel, buyForGemsButton,
+                                                inspectorBribeButton, BuyGemSecondChance, GiveUp, OnInspectorBribeClicked))
 };

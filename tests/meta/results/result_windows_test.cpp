@@ -218,6 +218,7 @@ TEST_F(ResultWindowsTest, NothingIsSoldForAHopelessLevel) {
     Run(3);
     ASSERT_EQ(Front(), WindowsEnum::SecondChanceWindow);
     EXPECT_FALSE(Scenes::FindObject("second_chance(Clone)")->Find("buy")->IsActive());
+    EXPECT_EQ(Says("second_chance(Clone)/give_up/text"), "All right");
 }
 
 TEST_F(ResultWindowsTest, ALostLevelGoesOnForGemsOnce) {
