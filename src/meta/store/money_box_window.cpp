@@ -1,5 +1,7 @@
 #include "meta/store/money_box_window.h"
 
+#include <algorithm>
+
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/draw/picture.h"
@@ -61,7 +63,7 @@ void MoneyBoxWindow::OnInAppPurchase(const InAppPurchaseEvent& event) {
     SoundFXController::Play(SoundType::Gift);
     _pigImage->Object().SetActive(false);
     _pigDestroy->SetActive(true);
-    MoneyFlights::FlyFrom(ResourceType::Gems, _pigImage->Object().Position(), {.icons = _getGems / GemsPerIcon, .time = 2});
+    MoneyFlights::FlyFrom(ResourceType::Gems, _pigImage->Object().Position(), {.icons = std::max(_getGems / GemsPerIcon, 1), .time = 2});
     Sequence()
         .AppendInterval(BreakingTime)
         .AppendCall(Bind<&SceneObject::SetActive>(_pigDestroy.Get(), false))
