@@ -134,7 +134,11 @@ void SpecialOfferWindowOneTime::Start() {
     }
 }
 
-void SpecialOfferWindowOneTime::TryHideWindow() { _confirmWindow->SetActive(true); }
+// Who presses the back key once more has answered: he wants to leave.
+void SpecialOfferWindowOneTime::TryHideWindow() {
+    if (_confirmWindow->IsActiveSelf()) Hide();
+    else _confirmWindow->SetActive(true);
+}
 void SpecialOfferWindowOneTime::OnConfirmNo() { _confirmWindow->SetActive(false); }
 
 void SpecialOfferWindowOneTime::OnPurchased(const OfferPurchasedEvent& event) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/scenes.h"
 #include "engine/ui/button.h"
+#include "events/records/window_events.h"
 #include "meta/menu/menu_world.h"
 #include "meta/offers/graphics_offer_panel.h"
 #include "meta/offers/offer_base.h"
@@ -64,6 +65,20 @@ TEST_F(SpecialOfferWindowTest, WhatOpensAtOnceOnlyWaitsWhileSomethingElseIsOpen)
     UIManager::Show<UpgradesWindow>();
     trigger.StartOffer();
     EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(SpecialOfferWindowTest, TheBackKeyAsksOnceAndThenLeadsOut) {
+    UIManager::Show<SpecialOfferWindowOneTime>([](SpecialOfferWindowOneTime& window) {
+        window.SetOffer("bubble_gum_machine", SpecialOfferWindow::OfferShowPlacment::AfterLevel);
+        window.Show();
+    });
+    Run(0.5);
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(0.5);
+    EXPECT_TRUE(Scenes::FindFirst<SpecialOfferWindowOneTime>()->Object().Child("confirm")->IsActive());
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(0.5);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
 
 TEST_F(SpecialOfferWindowTest, ARecommendedProductSellsTheOfferIfTheStoreHasIt) {
