@@ -110,15 +110,13 @@ void TimersManager::StartTimersFromSave() {
 void TimersManager::FollowClock(std::size_t firstLasting) {
     const TimeSpan difference = std::exchange(_clockDifference, {});
     if (difference == TimeSpan()) return;
-    const bool wasAhead = difference < TimeSpan();
-    for (std::size_t i = 0; i < _timersUpdates.size(); i++) {
+    // After a clock that was behind, the calendar itself says so.
+    const std::size_t first = difference < TimeSpan() ? 0 : firstLasting;
+    const DateTime due = TimeHelper::Now().AddSeconds(-1);
+    for (std::size_t i = first; i < _timersUpdates.size(); i++) {
         TimerTask& task = *_timersUpdates[i];
-        if (i >= firstLasting) {
-            task.ChangeStartTime(task.TimerStartTime + difference);
-            task.ChangeInvokeTime(task.EventInvokeTime + difference);
-        } else if (wasAhead) {
-            task.ChangeInvokeTime(TimeHelper::Now().AddSeconds(-1));
-        }
+        task.ChangeStartTime(task.TimerStartTime + difference);
+        task.ChangeInvokeTime(i < firstLasting ? due : task.EventInvokeTime + difference);
     }
     DailyLoginNode::FollowClock();
     NodeRecord::SaveAll();

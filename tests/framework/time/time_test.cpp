@@ -168,7 +168,7 @@ TEST_F(TimeTest, AClockThatWasWrongCostsNeitherHoursNorPatience) {
         StandIn::Set("web", StandIn::Mood::Fail);
         Boot();
         ImmortalityNode::BecomeImmortal(6 * 3600);
-        LivesNode::Data().Lives = 4;
+        LivesNode::Data().Lives = 2;
         LivesNode::Data().LiveTimer = std::make_shared<TimerTask>("refill", TimeHelper::Now(), TimeHelper::Now() + Hours(5), Action<>());
         LivesNode::Save();
         Scenes::FindObject("managers")->Destroy();
@@ -182,7 +182,7 @@ TEST_F(TimeTest, AClockThatWasWrongCostsNeitherHoursNorPatience) {
             Run(1.1);
             EXPECT_NEAR((TimeHelper::Now() - Friday).TotalHours(), 1, 0.01);
             EXPECT_NEAR(ImmortalityNode::ImmortalLeftTime().Span.TotalHours(), 5, 0.01);
-            EXPECT_EQ(LivesNode::Lives(), 5);
+            EXPECT_EQ(LivesNode::Lives(), error > 0 ? 3 : 5) << "the one that was awaited, or all of three days";
             Scenes::FindObject("managers")->Destroy();
             RunFrame();
             ProfileManager::SetData(ProfileData::Parse(ProfileManager::GetJson(), "save"));
