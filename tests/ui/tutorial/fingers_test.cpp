@@ -9,6 +9,7 @@
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "stations/hotel_world.h"
+#include "stations/items/item_storage.h"
 #include "ui/tutorial/tutorial_window.h"
 
 struct OpenHotel {
@@ -31,6 +32,24 @@ TEST_P(LessonFingerTest, IsAtWhatItTaps) {
         const Vec2 tip = View::Main().WorldToScreen(TutorialWindow::PinOf(*target)->Position());
         const Collider2D* hit = Pointing::ColliderAt(tip);
         EXPECT_TRUE(!hit || &hit->Object() == &station->Object()) << name << " is " << station->Object().Path() << ", not " << hit->Object().Path();
+    }
+}
+
+// "Tap one", says the lesson, and only what lies in its light can be tapped.
+TEST_P(LessonFingerTest, LightsWhatLiesThere) {
+    HotelPlayer::StartLevel();
+    constexpr float Reach = 200 * 0.01f;  // of the usual finger
+    const View& view = View::Main();
+    const auto onScreen = [&](const SceneObject& object) { return view.WorldToScreen(object.Position()); };
+    const float reach = view.WorldToScreen({Reach, 0}).x - view.WorldToScreen({0, 0}).x;
+    for (const auto& [name, target] : TutorialObjectCollectionScene::Instance()->TutorialObjects) {
+        const ItemStorage* storage = target->GetComponent<ItemStorage>();
+        if (!storage || storage->itemsPlacementInfo.empty()) continue;
+        const Vec2 tip = onScreen(*TutorialWindow::PinOf(*target));
+        for (const auto& place : storage->itemsPlacementInfo.front().itemPosition) {
+            const Vec2 item = onScreen(*place);
+            EXPECT_LT(std::max(std::abs(item.x - tip.x), std::abs(item.y - tip.y)), reach) << name << ", " << place->Name();
+        }
     }
 }
 
