@@ -64,11 +64,12 @@ void LiftMiniGameStartWindow::ShowGroup() {
 // The next one that can be won. The last one stays where it is.
 void LiftMiniGameStartWindow::ShowPet() {
     const PetType next = LiftMiniGameNode::GetPossiblePet();
-    const bool isCat = next == PetType::Cat;
-    petImage->Show(isCat ? PetType::Cat : PetType::RedPanda);
+    const PetType shown = next == PetType::None ? PetType::RedPanda : next;
+    petImage->Show(shown);
     petPrice->SetActive(next != PetType::None);
-    const PetUpgradeBase* pet = PetsConfigManager::GetPetConfig(isCat ? PetType::Cat : PetType::RedPanda);
-    if (pet) petTooltip->SetText(Localization::Format(isCat ? "Minigame/CatTooltip" : "Minigame/PandaTooltip", pet->petUpgradeLevels.front().petAbilityCooldown), false);
+    const PetUpgradeBase* pet = PetsConfigManager::GetPetConfig(shown);
+    const char* ability = shown == PetType::Cat ? "Minigame/CatTooltip" : "Minigame/PandaTooltip";
+    if (pet) petTooltip->SetText(Localization::Format(ability, pet->petUpgradeLevels.front().petAbilityCooldown), false);
 }
 
 void LiftMiniGameStartWindow::Update() {
