@@ -219,6 +219,21 @@ TEST_F(TutorialTest, WhoeverClosesTheWindowThatALessonHasOpenedHasHeard) {
     EXPECT_TRUE(ProgressNode::IsTutorialEventCompleted("Tutor_Island_Rainbow"));
 }
 
+// There is nothing left to point at.
+TEST_F(TutorialTest, WhoeverClosesTheWindowBetweenTwoStepsIsLeftInPeace) {
+    HotelPlayer::Open(4);
+    Run(1);
+    ProgressNode::Data().TutorialEvents.erase("Tutor_03_04_Goals");
+    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    Run(2);
+    EXPECT_TRUE(Tap("tutor_finger"));
+    Run(2);
+    EXPECT_TRUE(Tap("go_on/continue"));
+    EventsController::Fire(EscapeButtonClicked{});
+    Run(3);
+    EXPECT_FALSE(TutorialWindow::IsActive());
+}
+
 // Whoever breaks the lesson off hears it again.
 TEST_F(TutorialTest, TheMapsLessonBringsItsGoldOnce) {
     AnalyticsNode::PlayerRatedGame();
