@@ -46,9 +46,9 @@ void Append(const Service& service, std::string lines) {
 
 std::string ReportService::FileOf(Name service) { return Folder() + "/" + Of(service).file; }
 
-void ReportService::Start(Name name) { Start(name, Json()); }
+void ReportService::Start(Name name) { Start(name, "", Json()); }
 
-void ReportService::Start(Name name, const Json& settings) {
+void ReportService::Start(Name name, const std::string&, const Json& settings) {
     Service& service = Of(name);
     service.isStarted = true;
     std::string lines = settings.is_null() ? "" : Line("start", settings);

@@ -12,7 +12,7 @@ public:
     enum class Name { Attribution, TokenAttribution, Backend, Tracker };
 
     static void Start(Name service);  // the player has agreed
-    static void Start(Name service, const Json& settings);
+    static void Start(Name service, const std::string& key, const Json& settings);  // the key isn't written down
     static void Send(Name service, const std::string& event, const Json& parameters);
     static std::string FileOf(Name service);
 };

@@ -68,12 +68,11 @@ void AdjustAnalytics::Init() { EventsController::Subscribe<&AdjustAnalytics::OnC
 void AdjustAnalytics::OnConsent(const OnGdrpAccepted&) {
     if (std::exchange(_initialized, true)) return;
     const AnalyticsConfig::AdjustSettings& settings = AnalyticsConfigManager::Main().AdjustSetting;
-    ReportService::Start(ReportService::Name::TokenAttribution, {{"appToken", settings.appToken},
-                                                                 {"environment", settings.sandboxEnvironment ? "sandbox" : "production"},
-                                                                 {"logLevel", settings.logLevel},
-                                                                 {"sendInBackground", settings.sendInBackground},
-                                                                 {"eventBuffering", settings.eventBuffering},
-                                                                 {"launchDeferredDeeplink", settings.launchDeferredDeeplink}});
+    ReportService::Start(ReportService::Name::TokenAttribution, settings.appToken, {{"environment", settings.sandboxEnvironment ? "sandbox" : "production"},
+                                                                                    {"logLevel", settings.logLevel},
+                                                                                    {"sendInBackground", settings.sendInBackground},
+                                                                                    {"eventBuffering", settings.eventBuffering},
+                                                                                    {"launchDeferredDeeplink", settings.launchDeferredDeeplink}});
     LogInfo("*** Adjust Started ***");
 }
 

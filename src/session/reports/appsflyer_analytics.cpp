@@ -106,7 +106,7 @@ public:
 protected:
     void Wake() override {
         const AnalyticsConfig::AppsflyerSettings& settings = AnalyticsConfigManager::Main().appsflyerSetting;
-        ReportService::Start(ReportService::Name::Attribution, {{"key", settings.appsflyerKey}, {"appId", settings.iosAppId}});
+        ReportService::Start(ReportService::Name::Attribution, settings.appsflyerKey, {{"appId", settings.iosAppId}});
         InstallAttribution::Ask(static_cast<AttributionListener*>(this));
         LogInfo("*** Appsflyer Started ***");
     }
