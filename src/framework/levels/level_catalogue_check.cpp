@@ -32,6 +32,8 @@ void CheckLocation(const LocationSettings& location, const std::string& place) {
     Require(IsPlainName(location.LocationMainScene), place, "LocationMainScene names no scene");
     for (const int percent : {location.PerfectTimePercentBaseGold, location.NormalTimePercentBaseGold, location.BadTimePercentBaseGold})
         Require(percent >= 0 && percent <= 100, place, std::to_string(percent) + " percent of the gold can't be lost");
+    // Without them the offer would never leave the room.
+    Require(!location.InstantCleaning.IsEnabled || !location.InstantCleaning.ShowBubbleSettings.empty(), place, "InstantCleaning needs ShowBubbleSettings");
     Require(!location.Difficulties.empty() || location.IsComingSoon, place, "it has no Difficulties");
     for (std::size_t i = 0; i < location.Difficulties.size(); i++) {
         const DifficultyChapters& difficulty = location.Difficulties[i];

@@ -1,5 +1,6 @@
 #include "framework/levels/level_config_manager.h"
 
+#include "engine/core/text.h"
 #include "world.h"
 
 namespace {
@@ -120,7 +121,8 @@ TEST_F(LevelConfigManagerTest, AnUnsoundCatalogueChangesNothing) {
     ASSERT_TRUE(manager.ParseLevelConfig(withLevel(level)));
     for (const std::string& text : {std::string("<html>Please sign in to this network</html>"), std::string("{}"), std::string(R"({"_localInstance": {"Locations": []}})"),
                                     withLevel(""), withLevel(R"({"LevelScene": "../../saves", "LevelBehavior": "L"})"), withLevel(level).substr(0, 80),
-                                    withLevel(R"({"LevelScene": 5, "LevelBehavior": "L"})")}) {
+                                    withLevel(R"({"LevelScene": 5, "LevelBehavior": "L"})"),
+                                    ReplaceAll(withLevel(level), "\"Difficulties\"", R"("InstantCleaning": {"IsEnabled": true}, "Difficulties")")}) {
         lines.clear();
         EXPECT_FALSE(manager.ParseLevelConfig(text)) << text;
         EXPECT_FALSE(lines.empty()) << text;
