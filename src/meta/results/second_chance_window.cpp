@@ -102,7 +102,8 @@ void SecondChanceWindow::ShowLoss(const LevelLoss& loss) {
 
 void SecondChanceWindow::ShowMainGoal(bool isWithinReach) {
     const LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
-    title->SetKey(isWithinReach ? "SecondChanceWindowTab/Header" : "SecondChanceWindowTab/LevelFail");
+    const bool isClose = isWithinReach && 2 * goal.Score() >= goal.TargetScore();
+    title->SetKey(isClose ? "SecondChanceWindowTab/Header" : "SecondChanceWindowTab/LevelFail");
     needLabel->SetText(std::to_string(goal.TargetScore() - goal.Score()));
     for (const Ref<GoalImage>& icon : mainGoalIcons) icon->SetType(goal.Type());
     progressBar->fillAmount = goal.TargetScore() > 0 ? static_cast<float>(goal.Score()) / static_cast<float>(goal.TargetScore()) : 1;
