@@ -19,7 +19,11 @@ AfterLoadDecision DecideAfterLoad(AfterLoadStep step, const AfterLoadSituation& 
 
     switch (step) {
         case News:
-            return {now.isMainSession && now.isDeliveryReady ? DeliverUpgrades : Nothing, EventResult};
+            if (now.isMainSession && now.isDeliveryReady) return {DeliverUpgrades, News};
+            [[fallthrough]];
+        case EventResult:
+            if (!now.isEventOver) return {Nothing, End};
+            return {now.isMainSession ? ShowEventResult : LeaveEvent, End};
         case ChapterGift:  // the chapter's bar gives it, and the menu waits for the bar
             return when(now.isUpdateRewardReady, GiveUpdateReward);
         case NewHotel:
@@ -45,8 +49,6 @@ AfterLoadDecision DecideAfterLoad(AfterLoadStep step, const AfterLoadSituation& 
             return when(now.hasOneTimeOffer && now.isStoreReady && now.hasInternet, ShowOneTimeOffer);
         case TimedOffer:
             return when(now.hasTimedOffer && now.isStoreReady, ShowTimedOffer);
-        case EventResult:
-            return when(now.isEventOver, now.isMainSession ? ShowEventResult : LeaveEvent);
         case End:
             break;
     }

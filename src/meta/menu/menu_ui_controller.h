@@ -116,7 +116,7 @@ private:
     std::set<AfterLoadStep> _steps;  // that still have their turn
     double _quietSince = 0, _restsUntil = 0;  // in real time
     bool _isBlocked = false;
-    bool _hasHadDailyReward = false;  // since the menu came to the front
+    bool _hasHadDailyReward = false, _isAdviceUnwelcome = false;  // since the menu came to the front
 
     DESCRIBE(MenuUIController, (BaseUIController),
              (InterfaceBlocker, livesUIController, eventLivesUIController, levelStartButton, giftsBarUI, eventRewardBarUI, goldUIController,

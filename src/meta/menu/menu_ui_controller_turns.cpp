@@ -114,7 +114,7 @@ bool IsTutorNeeded(BehaviorTree* tutor) {
 
 void MenuUIController::AfterSceneShown(const AfterSceneLoadedEvent& event) {
     _steps.insert(event.AfterLoadedOrder);
-    if (event.AfterLoadedOrder == AfterLoadStep::ChapterGift) _hasHadDailyReward = false;
+    if (event.AfterLoadedOrder == AfterLoadStep::ChapterGift) _hasHadDailyReward = _isAdviceUnwelcome = false;
 }
 
 // Whoever is in a level hears them on the way back.
@@ -130,10 +130,11 @@ void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
     _steps.insert({AfterLoadStep::News, AfterLoadStep::NewHotel});
 }
 
-void MenuUIController::OnWindowHide(const WindowHideEvent&) {
+void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
+    // Nobody is sent back to the upgrades, or led there straight from another window.
+    const bool hasSeenUpgrades = event.windowState->Type() == WindowsEnum::UpgradesWindows;
+    if (!IsTeaching()) _isAdviceUnwelcome |= hasSeenUpgrades || _steps.contains(AfterLoadStep::Recommendation);
     if (UIManager::IsAnyWindowOpened()) return;
-    // Nobody is led from one window straight into the upgrades.
-    if (!IsTeaching() && _steps.erase(AfterLoadStep::Recommendation)) _steps.insert(AfterLoadStep::DailyGift);
     _restsUntil = Clock::Real() + Rest;
     AskForNews();
 }
@@ -176,7 +177,7 @@ AfterLoadSituation MenuUIController::Situation() const {
         .isUpdateRewardReady = IsUpdateRewardReady(),
         .isNewHotelOpen = IsNewHotelOpen(),
         .isEverythingPlayed = ProgressNode::IsLevelsEndedInCurrentLocation() && LevelConfigManager::Instance()->IsContentEnded(),
-        .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon,
+        .isRecommendationDue = config.IsRecomendationsEnabled && ProgressNode::IsLastSessionWon && !_isAdviceUnwelcome,
         .isDailyRewardReady = DailyLoginConfigManager::ReadyToReceive(),
         .hasHadDailyReward = _hasHadDailyReward,
         .hasRated = AnalyticsNode::PlayerRatedGamePref(),

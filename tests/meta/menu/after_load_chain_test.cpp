@@ -51,8 +51,9 @@ const Case Cases[] = {
     {"while the player is in it", EventResult, {.isMainSession = false, .isEventOver = true}, LeaveEvent, End},
     {"the end", EventResult, {}, Nothing, End},
 
-    {"a delivery is news at once", News, {.isDeliveryReady = true}, DeliverUpgrades, EventResult},
-    {"and so is the end of an event", News, {.isEventOver = true}, Nothing, EventResult},
+    {"a delivery is news at once", News, {.isDeliveryReady = true, .isEventOver = true}, DeliverUpgrades, News},
+    {"and so is the end of an event", News, {.isEventOver = true}, ShowEventResult, End},
+    {"an offer isn't", News, {.isStoreReady = true, .hasOneTimeOffer = true}, Nothing, End},
 };
 
 }  // namespace

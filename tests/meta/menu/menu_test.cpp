@@ -178,3 +178,21 @@ TEST_F(MenuTest, NobodySpeaksOverAnybodyElse) {
     Run(1);
     EXPECT_TRUE(menu.IsReadyForTaps());
 }
+
+// After a won level the menu opens them itself, but nobody is sent back where he comes from.
+TEST_F(MenuTest, UpgradesAreRecommendedUnlessThePlayerHasJustSeenThem) {
+    SetWallet(9000, 100);
+    ProgressNode::IsLastSessionWon = true;
+    for (const bool hasSeenThem : {false, true}) {
+        EventsController::Fire(AfterSceneLoadedEvent{});
+        if (hasSeenThem) {
+            menu.OnUpgradesButtonClicked();
+            Run(2);
+            UIManager::ForceHideAll();
+        }
+        Run(3);
+        EXPECT_EQ(Front(), hasSeenThem ? WindowsEnum::Unknown : WindowsEnum::UpgradesWindows);
+        UIManager::ForceHideAll();
+        Run(2);
+    }
+}
