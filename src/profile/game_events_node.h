@@ -18,9 +18,8 @@ struct EventCollectedRewards {
     std::map<BoosterType, int> collectedBoosters;
     int collectedGems = 0;
     int collectedInfLives = 0, collectedInfEventLives = 0;  // seconds
-    std::vector<SkinGiftSettings> collectedSkins;  // no longer used. Without it a save of the last builds would look newer than this one
 
-    DESCRIBE(EventCollectedRewards, (), (collectedBoosters, collectedGems, collectedInfLives, collectedInfEventLives, collectedSkins))
+    DESCRIBE(EventCollectedRewards, (), (collectedBoosters, collectedGems, collectedInfLives, collectedInfEventLives))
 };
 
 struct GameEventSaveToken {

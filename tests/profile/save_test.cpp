@@ -198,12 +198,6 @@ TEST_F(SaveTest, AnEditedSaveKeepsWhatIsSound) {
     EXPECT_TRUE(said("Dropped from the save: ProgressDataContainer: gameProgressStats.Difficulty: "));
 }
 
-// Else the copy in the cloud would be left alone, as one that a newer build has written.
-TEST_F(SaveTest, TheLastBuildsRecordsHoldNothingNew) {
-    const char* events = R"({"eventsData":[{"eventName":1,"collectedRewards":{"collectedGems":5,"collectedSkins":[]}}]})";
-    EXPECT_EQ(ProfileData::Judge("GameEventsDataContainer", events), ProfileData::Sense::Whole);
-}
-
 TEST_F(SaveTest, VersionsAreNumbers) {
     EXPECT_EQ(VersionNode::ConvertVersion("1.1.14"), 1'001'014);
     EXPECT_LT(VersionNode::Compare("1.9.0", "1.10.0"), 0);

@@ -23,7 +23,7 @@
 namespace {
 
 // Each release raises it. Saves say by which version they were written, and the cloud keeps levels for each.
-constexpr const char* ReleasedVersion = "1.1.0";
+constexpr const char* ReleasedVersion = "1.2.0";
 
 struct Facts {
     std::string version = ReleasedVersion;

@@ -11,7 +11,7 @@ DESCRIBE_ENUM(Platform, Android, Ios, MacOs, Other);
 // Facts about this run of the game, and what it may ask of the device.
 class Application {
 public:
-    static const std::string& Version();     // "1.1.0"
+    static const std::string& Version();     // "1.2.0"
     static const std::string& Identifier();  // "com.quendale.hotel"
     static Platform GetPlatform();           // Android unless set
     static std::string DeviceId();            // 32 hexadecimal digits, made when the game first runs on a device
