@@ -1,6 +1,7 @@
 #include "profile/money_box_node.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/register.h"
 #include "events/events_controller.h"
@@ -26,8 +27,9 @@ void MoneyBoxNode::AddGemsToBox(int gems) {
     EventsController::Fire(MoneyBoxGemsChangedEvent{});
 }
 
-void MoneyBoxNode::OpenMoneyBox(int gems) {
+void MoneyBoxNode::OpenMoneyBox(int leastGems) {
     MoneyBoxDataContainer& box = Data();
+    const int gems = std::max(std::exchange(box.moneyBoxGemCount, 0), leastGems);
     BalanceNode::AddGems(gems);
     AnalyticsNode::AddPurcasedResourseStat(gems, ResourceType::Gems);
     if (auto* test = BehaviorsManager::RunningTest<BankWheelBehavior>()) {
@@ -35,7 +37,6 @@ void MoneyBoxNode::OpenMoneyBox(int gems) {
         test->CheckForBankMetricsEvent(gems, box.moneyBoxNumber);
     }
     box.moneyBoxNumber++;
-    box.moneyBoxGemCount = std::max(box.moneyBoxGemCount - gems, 0);
     Save();
     EventsController::Fire(MoneyBoxGemsChangedEvent{});
 }

@@ -17,5 +17,5 @@ public:
     static void Repair(MoneyBoxDataContainer& data);
 
     static void AddGemsToBox(int gems);
-    static void OpenMoneyBox(int gems);  // that were paid for; what came in since stays in the next one
+    static void OpenMoneyBox(int leastGems = 0);  // gives all that is in it, and no less than was paid for
 };

@@ -32,13 +32,13 @@ TEST_F(RewardsTest, TheWheelsFreeSpinsComeBackWithTime) {
 
 TEST_F(RewardsTest, ThePiggyBankIsBoughtWithWhatItHolds) {
     MoneyBoxNode::Data().moneyBoxGemCount = 295;
-    MoneyBoxNode::OpenMoneyBox(290);
-    EXPECT_EQ(MoneyBoxNode::Data().moneyBoxGemCount, 5) << "won since then";
-    MoneyBoxNode::OpenMoneyBox(290);
+    MoneyBoxNode::OpenMoneyBox(290);  // five were won since then
+    MoneyBoxNode::Data().moneyBoxGemCount = 5;
+    MoneyBoxNode::OpenMoneyBox(290);  // another profile took over
     EXPECT_EQ(MoneyBoxNode::Data().moneyBoxGemCount, 0);
-    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), 600);
+    EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::Gems), 605);
     EXPECT_EQ(MoneyBoxNode::Data().moneyBoxNumber, 3);
-    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 580);
+    EXPECT_EQ(AnalyticsNode::Data().PurchasedGems, 585);
 }
 
 TEST_F(RewardsTest, VideosAreReadyAtOnceAndAgainAfterTheirTime) {

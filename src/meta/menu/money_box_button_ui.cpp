@@ -64,9 +64,9 @@ Routine MoneyBoxButtonUI::Collect() {
     if (_pigImage->sprite != before) _moneyBoxAnimator->SetTrigger("SkinChange");
 }
 
-// Gems that were won after the player had paid stay in it.
+// What was won is seen once the player is back in the menu.
 void MoneyBoxButtonUI::OnMoneyBoxGemsCountChanged() {
-    if (GemsInBox() < _prevGems) StartRoutine(Break());
+    if (GemsInBox() == 0) StartRoutine(Break());
 }
 
 Routine MoneyBoxButtonUI::Break() {

@@ -115,7 +115,7 @@ std::shared_ptr<IProduct> InappMoneyBox::WithTarget(const std::string& saved) co
 
 void InappMoneyBox::OnPurchaseCompleted(const StoreProduct&, bool) {
     MarkFirstPurchase();
-    MoneyBoxNode::OpenMoneyBox(_gems.value_or(MoneyBoxNode::Data().moneyBoxGemCount));
+    MoneyBoxNode::OpenMoneyBox(_gems.value_or(0));
     MarkForCascade();
 }
 

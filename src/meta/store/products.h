@@ -79,7 +79,7 @@ public:
     std::string PurchaseKey() const override { return "MoneyBox"; }
 
 private:
-    std::optional<int> _gems;  // that were on the button; before that, and in older purchases, those that are in it
+    std::optional<int> _gems;  // that were in it when the player pressed buy; older purchases don't say
 };
 
 // The next level of an upgrade.

@@ -62,14 +62,10 @@ TEST_F(RewardButtonsTest, ThePiggyBankIsSeenWhileItHoldsGems) {
     EventsController::Fire(ButtonShouldAnimate{});
     Run(1.5);
     EXPECT_EQ(Label("money_box"), "5");
-    MoneyBoxNode::AddGemsToBox(2);
-    MoneyBoxNode::OpenMoneyBox(5);  // the store was slow
-    Run(1);
-    EXPECT_EQ(Label("money_box"), "2");
-    MoneyBoxNode::OpenMoneyBox(2);
+    MoneyBoxNode::OpenMoneyBox();
     Run(1);
     EXPECT_EQ(Label("money_box"), "");
-    EXPECT_EQ(Gems(), 7);
+    EXPECT_EQ(Gems(), 5);
 }
 
 TEST_F(RewardButtonsTest, ThePigGrowsWithEachThirdAndBreaksWhenItIsBought) {
