@@ -29,9 +29,7 @@ public:
     }
 
 private:
-    static bool IsAsked() {
-        return Input::BackPressed() || std::ranges::any_of(Input::Touches(), &Touch::IsOver) || TutorialWindow::IsPassingOnTap();
-    }
+    static bool IsAsked() { return Input::BackPressed() || std::ranges::any_of(Input::Touches(), &Touch::IsOver); }
 
     void OnWindow(const WindowAppearEvent& event) {
         if (IsAsked()) return;

@@ -1,6 +1,5 @@
 #include "ui/tutorial/tutor_finger.h"
 
-#include "engine/core/clock.h"
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
 #include "engine/ui/button.h"
@@ -13,10 +12,6 @@
 
 REGISTER(TutorFinger);
 
-namespace {
-constexpr double Glance = 0.2;  // seconds in which nobody sees and taps; such a tap was meant for what was there before
-}
-
 void TutorFinger::SetSize(Vec2 circleSize) { Object().Rect()->SetSize(circleSize); }
 void TutorFinger::SetFingerActive(bool state) { _fingerImage->SetActive(state); }
 void TutorFinger::OverrideSortingOrder(int order) { Object().GetComponentInChildren<Canvas>(true)->sortingOrder = order; }
@@ -25,23 +20,13 @@ void TutorFinger::SetMaskObject(TutorMaskObject* hole) { _maskObject = hole; }
 void TutorFinger::PointAt(SceneObject& target) {
     _target = &target;
     _tapButton->SetOnly(Bind<&TutorFinger::OnTap>(this));
-    _tapButton->interactable = true;
-    _seenFrom = Clock::Real() + Glance;
-    _isFadingIn = true;
-    _isTappedEarly = false;
+    _tapButton->interactable = false;
     EventsController::Subscribe<TutorSetInteractions, &TutorFinger::OnSetInteractions>(this);
 }
 
-void TutorFinger::OnSetInteractions() {
-    _isFadingIn = false;
-    if (_isTappedEarly) OnTap();
-}
+void TutorFinger::OnSetInteractions() { _tapButton->interactable = true; }
 
 void TutorFinger::OnTap() {
-    if (_isFadingIn) {
-        _isTappedEarly |= Clock::Real() >= _seenFrom;
-        return;
-    }
     _tapButton->interactable = false;
     TutorialWindow::Instance()->OnTargetClicked(_target, true);
 }

@@ -17,7 +17,7 @@ public:
     void OverrideSortingOrder(int order);
     void SetMaskObject(TutorMaskObject* hole);
 
-    // Taps go to the target from the moment on at which the step has faded in; one that came a little earlier does so then.
+    // Taps go to the target from the moment on at which the step has faded in.
     void PointAt(SceneObject& target);
     void StopListening();
     bool IsInteractive() const { return _target; }
@@ -36,8 +36,6 @@ private:
     Ref<Button> _tapButton;
     Ref<TutorMaskObject> _maskObject;
     Ref<SceneObject> _target;
-    double _seenFrom = 0;  // real time
-    bool _isFadingIn = false, _isTappedEarly = false;
 
     DESCRIBE(TutorFinger, (Component), (_fingerImage, _tapButton))
 };

@@ -150,8 +150,8 @@ void TutorialWindow::FadeIn() {
 }
 
 void TutorialWindow::OnShown() {
-    tapToContinueButton->interactable = true;
     EventsController::Fire(TutorSetInteractions{});
+    tapToContinueButton->interactable = true;
 }
 
 void TutorialWindow::ShowTargets(const TutorialStepSetup& setup) {

@@ -45,7 +45,6 @@ public:
     static bool IsActive();
     static void CloseWindow();
     static const TutorCharacter* Speaker();  // none while nobody is seen
-    static bool IsPassingOnTap() { return IsActive() && !Instance()->reactToTap && !Instance()->_isEnding; }
     static SceneObject* PinOf(SceneObject& target);  // where a finger points, for something in the hotel
 
     void Play(const TutorialStepSetup& setup);

@@ -101,21 +101,6 @@ TEST_F(TutorialTest, AFingerPassesOnExactlyOneTap) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(TutorialTest, WhoTapsWhatHeSeesNeedntWaitUntilItHasFadedIn) {
-    int clicks = 0;
-    SceneObject& upgrades = *FindTutorialTarget("upgrades");
-    upgrades.GetComponent<Button>()->SetOnly(Bind(&upgrades, [&] { clicks++; }));
-    for (const auto& [delay, passedOn] : {std::pair{0.1, 0}, {0.3, 1}}) {
-        clicks = 0;
-        Play("upgrades");
-        Run(delay);
-        for (int i = 0; i < 2; i++) Tap("tutor_finger");
-        Run(1.2);
-        EXPECT_EQ(clicks, passedOn) << delay;
-        EXPECT_EQ(TutorialWindow::IsActive(), !passedOn) << delay;
-    }
-}
-
 TEST_F(TutorialTest, WhatSaysSomethingGoesOnWithATapAnywhere) {
     Play("");
     Run(0.6);
