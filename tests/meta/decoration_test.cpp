@@ -18,6 +18,7 @@
 #include "framework/levels/game_progress_stats.h"
 #include "framework/levels/level_config_manager.h"
 #include "gameplay/presentation/decoration_view.h"
+#include "meta/decoration/decoration_offers.h"
 #include "meta/decoration/decoration_ui_controller.h"
 #include "meta/decoration/decoration_widgets.h"
 #include "meta/menu/menu_world.h"
@@ -30,7 +31,7 @@
 namespace {
 
 constexpr HotelName Here = HotelName::WestRoad;
-enum Thing { Lamp, Bed, Painting, Plant };
+enum Thing { Lamp, Bed, Painting, Plant, Rug, Curtain };
 
 // The first hotel, its player so far that each way to a look is open.
 class DecorationTest : public MenuWorldTest {
@@ -147,6 +148,14 @@ TEST_F(DecorationTest, ALockedThingSaysWhenItOpens) {
     OpenLooksOf(Plant);  // from level 6 on
     EXPECT_FALSE(Scenes::FindObject("styles")->IsActive());
     EXPECT_EQ(Bubble(Plant).Find("plate/price")->GetComponent<Text>()->GetText(), "Level 6");
+}
+
+TEST_F(DecorationTest, TheMenuCallsOnlyForWhatCanBeHad) {
+    ProgressNode::GameProgressStats().LocationTotalLevel = 19;  // looks for gems and videos are open, but behind locked ones
+    EXPECT_TRUE(CanGetAnyLook(Here));
+    for (const Thing thing : {Lamp, Bed, Painting, Plant, Rug, Curtain})
+        for (const int look : {1, 2}) DecorationsNode::BuySkin(Here, thing, look);
+    EXPECT_FALSE(CanGetAnyLook(Here));
 }
 
 TEST_F(DecorationTest, AnotherLanguageIsReadAtOnce) {

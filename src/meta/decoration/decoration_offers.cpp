@@ -35,10 +35,11 @@ const DecorationSet* FindNextLook(HotelName hotel, int thing) {
     return FindLacking(hotel, thing, [](const DecorationSet&) { return true; });
 }
 
+// A thing whose next look is locked keeps its other looks to itself.
 bool CanGetAnyLook(HotelName hotel) {
     const auto canGet = [](const DecorationSet& look) { return IsOpen(look) && BalanceNode::CanSpend(look.Price, look.Resource); };
     for (int thing = 0; thing < static_cast<int>(HotelDecorations::DataOf(hotel).size()); thing++)
-        if (FindLacking(hotel, thing, canGet)) return true;
+        if (const DecorationSet* next = FindNextLook(hotel, thing); next && IsOpen(*next) && FindLacking(hotel, thing, canGet)) return true;
     return false;
 }
 
