@@ -11,6 +11,7 @@
 #include "profile/passives_node.h"
 #include "profile/pets_node.h"
 #include "profile/purchases_node.h"
+#include "profile/skins_node.h"
 
 namespace {
 
@@ -65,9 +66,12 @@ const SpecialOfferConfig* SpecialOffersMediator::FindOffer(const std::string& id
 }
 
 bool SpecialOffersMediator::IsOwned(const SpecialOfferConfig& offer) {
-    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [](UniqueRewards reward) {
+    const auto hangs = [](const char* outfit) { return SkinsNode::GetSkinCondition("Veruvo", outfit) == SkinConditionType::Unlocked; };
+    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [&](UniqueRewards reward) {
         return (reward == UniqueRewards::ClockPassive && PassivesNode::IsPassiveUnlocked(PassivesType::Clock)) ||
-               (reward == UniqueRewards::PandaPet && PetsNode::IsPetUnlocked(PetType::RedPanda));
+               (reward == UniqueRewards::PandaPet && PetsNode::IsPetUnlocked(PetType::RedPanda)) ||
+               (reward == UniqueRewards::PellarinSkinBlackCostume && hangs("Black")) ||
+               (reward == UniqueRewards::PellarinSkinGodCostume && hangs("Hermes"));
     });
 }
 

@@ -17,6 +17,7 @@
 #include "profile/profile_world.h"
 #include "profile/progress_node.h"
 #include "profile/purchases_node.h"
+#include "profile/skins_node.h"
 #include "profile/upgrades_node.h"
 
 TEST(OfferFormulaTest, GoesFromLeftToRight) {
@@ -111,12 +112,15 @@ TEST_F(OffersTest, OneReasonIsEnoughToEndAnOffer) {
     EXPECT_EQ(Running(), "");
 }
 
-TEST_F(OffersTest, NobodyIsSoldAHelperThatHeHas) {
+TEST_F(OffersTest, NobodyIsSoldWhatHeHas) {
     for (const char* id : {"panda", "more pandas"})
         Add(id, {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.UniqueRewards = {UniqueRewards::PandaPet};
+    Add("suit", {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.UniqueRewards = {UniqueRewards::PellarinSkinBlackCostume};
     PetsNode::Data().PetsData = {{PetType::RedPanda}};
     SpecialOffersMediator::Init();
     LivesNode::DropLive();
+    EXPECT_EQ(Running(), "panda more pandas suit");
+    SkinsNode::UnlockSkin("Veruvo", "Black");  // from the chest of a live event
     EXPECT_EQ(Running(), "panda more pandas");
     EXPECT_TRUE(SpecialOffersMediator::HasNewTimerOfferToShow());
     PetsNode::UnlockPet(PetType::RedPanda);  // won in the lift game
