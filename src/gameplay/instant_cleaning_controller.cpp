@@ -6,7 +6,6 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "framework/config/global_config.h"
-#include "framework/levels/level_config.h"
 #include "framework/session/game_session_mediator.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/instant_cleaning_view.h"
@@ -15,7 +14,7 @@
 InstantCleaningController::InstantCleaningController(std::vector<Ref<GuestRoom>> rooms) : settings(InstantCleaningView::Settings()), _rooms(std::move(rooms)) {}
 
 void InstantCleaningController::Subscribe() {
-    if (!settings || !settings->IsEnabled) return;
+    if (!settings.IsEnabled) return;
     EventsController::Subscribe<DirtyRoomsCountChangedEvent, &InstantCleaningController::CheckStartInstantCleaningController>(this);
     EventsController::Subscribe<&InstantCleaningController::OnWaitForCheckInGuestsCountChanged>(this);
     EventsController::Subscribe<&InstantCleaningController::OnFreeRoomsCountChanged>(this);
@@ -52,9 +51,9 @@ void InstantCleaningController::OnActiveRequestCountChanged(const ActiveRequestC
 }
 
 bool InstantCleaningController::IsTimeToOffer(int dirtyRooms) const {
-    return !_hasActiveInstantCleaning && _startedInstantCleaning < settings->MaxCleaningsPerLevel && Clock::Now() >= _nextCleanTime && _freeRooms == 0 &&
-           dirtyRooms >= settings->MinimumCountOfDirtyRoom && _checkInGuests >= settings->MinimumCountOfGuestsWaitForCheckIn &&
-           _activeRequests >= settings->MinimumCountOfNotCheckIneRequests;
+    return !_hasActiveInstantCleaning && _startedInstantCleaning < settings.MaxCleaningsPerLevel && Clock::Now() >= _nextCleanTime && _freeRooms == 0 &&
+           dirtyRooms >= settings.MinimumCountOfDirtyRoom && _checkInGuests >= settings.MinimumCountOfGuestsWaitForCheckIn &&
+           _activeRequests >= settings.MinimumCountOfNotCheckIneRequests;
 }
 
 void InstantCleaningController::CheckStartInstantCleaningController() {
@@ -70,7 +69,7 @@ void InstantCleaningController::CheckStartInstantCleaningController() {
     if (rooms.empty()) return;
     _hasActiveInstantCleaning = true;
     _startedInstantCleaning++;
-    _nextCleanTime = Clock::Now() + settings->CooldownBetweenCleans;
+    _nextCleanTime = Clock::Now() + settings.CooldownBetweenCleans;
     const GuestRoom* room = rooms[Random::Range(0, static_cast<int>(rooms.size()))];
-    room->GetComponent<InstantCleaningView>()->Activate(*settings, {}, Bind<&InstantCleaningController::OnOfferEnded>(this));
+    room->GetComponent<InstantCleaningView>()->Activate(settings, {}, Bind<&InstantCleaningController::OnOfferEnded>(this));
 }

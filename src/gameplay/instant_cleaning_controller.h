@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "engine/core/ref.h"
+#include "framework/levels/level_config.h"
 
 class GuestRoom;
 struct ActiveRequestCountChangedEvent;
 struct FreeRoomsCountChangedEvent;
-struct InstantCleaningSettings;
 struct WaitForCheckInGuestsCountChangedEvent;
 
 // Offers to clean a room at once, for gems, when the hotel is stuck: guests want to move in, and no room is free for them.
@@ -27,7 +27,7 @@ private:
     bool IsTimeToOffer(int dirtyRooms) const;
     void OnOfferEnded() { _hasActiveInstantCleaning = false; }
 
-    const InstantCleaningSettings* settings;
+    const InstantCleaningSettings settings;
     std::vector<Ref<GuestRoom>> _rooms;
     int _startedInstantCleaning = 0;  // in this level
     bool _hasActiveInstantCleaning = false;

@@ -189,7 +189,7 @@ protected:
 // Rooms cleaned at once, for gems, while so many guests wait.
 class InstantCleaningBehavior : public GameBehavior<InstantCleaningGroup> {
 public:
-    const InstantCleaningSettings* GetSettings();  // for the current hotel
+    InstantCleaningSettings GetSettings() const;  // for the current hotel
 
 protected:
     void CheckForEnable() override;
@@ -198,8 +198,6 @@ protected:
 
 private:
     void PutTutorial(LevelConfig& catalogue);
-
-    std::shared_ptr<InstantCleaningSettings> settings;
 };
 
 // Another first hotel.

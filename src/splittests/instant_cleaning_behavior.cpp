@@ -14,19 +14,19 @@ void InstantCleaningBehavior::PutTutorial(LevelConfig& catalogue) {
 }
 
 // Price and patience are the hotel's.
-const InstantCleaningSettings* InstantCleaningBehavior::GetSettings() {
+InstantCleaningSettings InstantCleaningBehavior::GetSettings() const {
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
-    if (!hotel) return nullptr;
+    if (!hotel) return {};
     const bool isRare = GetCurrentGroupType() == GroupType::B_3_active_request;
-    settings = std::make_shared<InstantCleaningSettings>();
-    settings->IsEnabled = GetCurrentGroupType() != GroupType::A_no_cleaning;
-    settings->GemPricePerClean = hotel->InstantCleaning.GemPricePerClean;
-    settings->ShowBubbleSettings = hotel->InstantCleaning.ShowBubbleSettings;
-    settings->MaxCleaningsPerLevel = isRare ? 1 : 5;
-    settings->MinimumCountOfDirtyRoom = 1;
-    settings->MinimumCountOfGuestsWaitForCheckIn = 1;
-    settings->MinimumCountOfNotCheckIneRequests = isRare ? 3 : 2;
-    return settings.get();
+    InstantCleaningSettings settings;
+    settings.IsEnabled = GetCurrentGroupType() != GroupType::A_no_cleaning;
+    settings.GemPricePerClean = hotel->InstantCleaning.GemPricePerClean;
+    settings.ShowBubbleSettings = hotel->InstantCleaning.ShowBubbleSettings;
+    settings.MaxCleaningsPerLevel = isRare ? 1 : 5;
+    settings.MinimumCountOfDirtyRoom = 1;
+    settings.MinimumCountOfGuestsWaitForCheckIn = 1;
+    settings.MinimumCountOfNotCheckIneRequests = isRare ? 3 : 2;
+    return settings;
 }
 
 void InstantCleaningBehavior::FillWithAdditiveAnalyticsParams(AnalyticsParameters& parameters) const {

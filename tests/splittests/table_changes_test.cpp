@@ -119,12 +119,12 @@ TEST_F(TableChangesTest, RoomsAreCleanedAtOnceByTheRulesOfTheGroup) {
     LevelConfigManager::Main().Locations[0].InstantCleaning.GemPricePerClean = 7;
     auto& test = Put<InstantCleaningBehavior>("C_2_active_request", false);
     EXPECT_EQ(levels[16].TutorBehavior, "Level_17_Fast_Clean");
-    EXPECT_EQ(test.GetSettings()->GemPricePerClean, 7);
-    EXPECT_EQ(test.GetSettings()->MaxCleaningsPerLevel, 5);
-    EXPECT_EQ(test.GetSettings()->MinimumCountOfNotCheckIneRequests, 2);
+    EXPECT_EQ(test.GetSettings().GemPricePerClean, 7);
+    EXPECT_EQ(test.GetSettings().MaxCleaningsPerLevel, 5);
+    EXPECT_EQ(test.GetSettings().MinimumCountOfNotCheckIneRequests, 2);
     Put<InstantCleaningBehavior>("A_no_cleaning", false);
     EXPECT_EQ(levels[16].TutorBehavior, "");
-    EXPECT_FALSE(test.GetSettings()->IsEnabled);
+    EXPECT_FALSE(test.GetSettings().IsEnabled);
 }
 
 TEST_F(TableChangesTest, ATestThatIsOverCouldComeBack) {

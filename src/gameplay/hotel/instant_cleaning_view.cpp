@@ -17,10 +17,10 @@
 
 REGISTER(InstantCleaningView);
 
-const InstantCleaningSettings* InstantCleaningView::Settings() {
+InstantCleaningSettings InstantCleaningView::Settings() {
     if (auto* test = BehaviorsManager::RunningTest<InstantCleaningBehavior>()) return test->GetSettings();
     const LocationSettings* hotel = LevelConfigManager::Instance()->GetLocationInfoByName(ProgressNode::CurrentSelectedLocation());
-    return hotel ? &hotel->InstantCleaning : nullptr;
+    return hotel ? hotel->InstantCleaning : InstantCleaningSettings();
 }
 
 ActionBubbleView& InstantCleaningView::Activate(const InstantCleaningSettings& settings, Action<> onPaid, Action<> onEnded) {

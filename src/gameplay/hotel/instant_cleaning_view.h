@@ -9,7 +9,7 @@ struct InstantCleaningSettings;
 // The offer to clean a dirty room at once, for gems.
 class InstantCleaningView : public Component {
 public:
-    static const InstantCleaningSettings* Settings();  // of the running hotel, or of the player's test group; or none
+    static InstantCleaningSettings Settings();  // of the running hotel, or of the player's test group
 
     ActionBubbleView& Activate(const InstantCleaningSettings& settings, Action<> onPaid, Action<> onEnded);
     void Deactivate();  // somebody cleaned it

@@ -2,6 +2,7 @@
 
 #include "engine/trees/register.h"
 #include "engine/ui/button.h"
+#include "framework/levels/level_config.h"
 #include "gameplay/hotel/guest_room.h"
 #include "gameplay/hotel/instant_cleaning_view.h"
 #include "gameplay/presentation/action_bubble_view.h"
@@ -56,9 +57,8 @@ public:
 
 protected:
     void Change(GuestRoom& room) override {
-        const InstantCleaningSettings* settings = InstantCleaningView::Settings();
-        if (!settings || room.IsClean()) return;
-        const ActionBubbleView& bubble = room.GetComponent<InstantCleaningView>()->Activate(*settings, Bind<&AnalyticsNode::AddCleanIsUsedStat>(), {});
+        if (room.IsClean()) return;
+        const ActionBubbleView& bubble = room.GetComponent<InstantCleaningView>()->Activate(InstantCleaningView::Settings(), Bind<&AnalyticsNode::AddCleanIsUsedStat>(), {});
         TutorialObjectCollectionScene* names = TutorialObjectCollectionScene::Instance();
         if (addInstantCleaningToTutorialCollection && names) names->AddTutorialObject(addInstantCleaningName, &bubble.BubbleButton()->Object());
         AnalyticsNode::AddCleanIsShownStat();
