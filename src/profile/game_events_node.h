@@ -18,8 +18,9 @@ struct EventCollectedRewards {
     std::map<BoosterType, int> collectedBoosters;
     int collectedGems = 0;
     int collectedInfLives = 0, collectedInfEventLives = 0;  // seconds
+    std::vector<SkinGiftSettings> collectedSkins;  // no longer used. Version 1.1.0 writes it, also into a save that it has taken over from this one
 
-    DESCRIBE(EventCollectedRewards, (), (collectedBoosters, collectedGems, collectedInfLives, collectedInfEventLives))
+    DESCRIBE(EventCollectedRewards, (), (collectedBoosters, collectedGems, collectedInfLives, collectedInfEventLives, collectedSkins))
 };
 
 struct GameEventSaveToken {

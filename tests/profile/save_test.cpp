@@ -198,6 +198,13 @@ TEST_F(SaveTest, AnEditedSaveKeepsWhatIsSound) {
     EXPECT_TRUE(said("Dropped from the save: ProgressDataContainer: gameProgressStats.Difficulty: "));
 }
 
+// Version 1.1.0 may take over a save of this one that holds nothing new yet, and write what it has into it. That copy in the
+// cloud must not pass for one of a newer game.
+TEST_F(SaveTest, RecordsOfTheLastVersionHoldNothingNew) {
+    const char* events = R"({"eventsData":[{"eventName":1,"collectedRewards":{"collectedGems":5,"collectedSkins":[]}}]})";
+    EXPECT_EQ(ProfileData::Judge("GameEventsDataContainer", events), ProfileData::Sense::Whole);
+}
+
 TEST_F(SaveTest, VersionsAreNumbers) {
     EXPECT_EQ(VersionNode::ConvertVersion("1.1.14"), 1'001'014);
     EXPECT_LT(VersionNode::Compare("1.9.0", "1.10.0"), 0);
