@@ -5,7 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/core/clock.h"
 #include "engine/core/data_call.h"
-#include "engine/core/scenes.h"
+#include "engine/core/find_component.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 
@@ -125,13 +125,13 @@ protected:
 private:
     Tracked* Target() {
         if (!component.empty()) {
-            const ::Type* type = ::Type::Find(component);
-            for (Component* one : Scenes::FindAllInScene<Component>())
-                if (one->GetType().Is(*type)) return one;
-            return nullptr;
+            if (!found) found = FindComponentInScene(*::Type::Find(component));
+            return found;
         }
         return object.IsBound() || object.Get() ? object.Get().Get() : &Object();
     }
+
+    Ref<Component> found;  // some call it in each frame
 
     DESCRIBE(Call, (TreeTask), (method, arguments, result, object, component))
 };
