@@ -1,7 +1,6 @@
 #include "framework/layout/canvas_safe_area.h"
 
 #include "engine/core/register.h"
-#include "engine/core/scene_object.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/rect_transform.h"
 

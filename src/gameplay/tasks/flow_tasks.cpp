@@ -2,7 +2,6 @@
 
 #include "engine/base/application.h"
 #include "engine/core/clock.h"
-#include "engine/core/scenes.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/register.h"
 #include "engine/ui/input.h"
@@ -10,7 +9,6 @@
 #include "events/records/window_events.h"
 #include "framework/core/log.h"
 #include "framework/windows/ui_manager.h"
-#include "framework/windows/window_state_controller.h"
 
 namespace {
 
