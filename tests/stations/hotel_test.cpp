@@ -231,7 +231,7 @@ TEST_F(HotelTest, UpgradesComeWithTheNextLevel) {
     EXPECT_EQ(tray.MaxCount(), 3);
 }
 
-// Those who play the hotel again can buy more levels than there are looks.
+// Only those who play the hotel again can buy its last levels.
 TEST_F(HotelTest, TheBestRoomIsSeenCleanAndDirty) {
     UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, HotelUpgradeType::GuestRoom, 0)->level = 5;
     HotelPlayer::StartLevel();
