@@ -120,11 +120,13 @@ bool IsBeingFetched(const std::string& item, int count = 1) {
            std::ranges::count_if(EmployeeTasks::GetInstance(HotelPosition::Pellarin)->Waiting(), handsItOut) >= count;
 }
 
-// He has a hand for it, also when he has taken what he is sent to now.
-bool CanFetch(const std::string& item) {
+// Also when he has taken what he is sent to now.
+bool HasHandLeft() {
     const Employee* veruvo = Employee::Find(HotelPosition::Pellarin);
-    return StockOf(item) > 0 && veruvo->CanTakeItem(veruvo->HaveAnyTask() ? 2 : 1);
+    return veruvo->CanTakeItem(veruvo->HaveAnyTask() ? 2 : 1);
 }
+
+bool CanFetch(const std::string& item) { return StockOf(item) > 0 && HasHandLeft(); }
 
 void Remember(const std::string& name, SceneObject& object) { TutorialObjectCollectionScene::Instance()->AddTutorialObject(name, &object); }
 
@@ -318,6 +320,7 @@ private:
 class FoodIsBurnt : public TeachingMoment {
 protected:
     bool Holds() override { return std::ranges::any_of(Scenes::FindAllInScene<ExpirableItemGenerator>(), &ExpirableItemGenerator::IsExpired); }
+    bool CanVeruvoHelp() const override { return HasHandLeft(); }
 
     DESCRIBE(FoodIsBurnt, (TeachingMoment), ())
 };

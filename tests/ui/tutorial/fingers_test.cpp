@@ -9,6 +9,7 @@
 #include "gameplay/items/item_user_custom.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "stations/hotel_world.h"
+#include "stations/items/expirable_item_generator.h"
 #include "stations/items/item_storage.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -56,7 +57,8 @@ TEST_P(LessonFingerTest, LightsWhatLiesThere) {
 // A lesson that is nothing but its moment.
 class TeachingMomentTest : public HotelWorldTest {
 protected:
-    TeachingMomentTest(int level, const std::string& moment) : HotelWorldTest(level), asset(TreeAsset::FromText(R"({"root": )" + moment + "}", "moment")) {
+    TeachingMomentTest(int level, const std::string& moment, HotelName hotel = HotelName::WestRoad)
+        : HotelWorldTest(level, hotel), asset(TreeAsset::FromText(R"({"root": )" + moment + "}", "moment")) {
         lesson.SetExternal(asset.get());
     }
     ~TeachingMomentTest() override { lesson.SetExternal(nullptr); }
@@ -79,6 +81,26 @@ TEST_F(FullHandsTest, NobodyIsSentForMore) {
     const Guest& guest = AskForRoom();
     HotelPlayer::PickRoom();
     Until([&] { return guest.itemUserEntity->IsActiveAndEnabled(); });
+    Run(2);
+    EXPECT_TRUE(lesson.IsRunning());
+    veruvo.DropItem(0);
+    Run(0.2);
+    EXPECT_EQ(lesson.Status(), TaskStatus::Success);
+}
+
+class BurntFoodTest : public TeachingMomentTest {
+protected:
+    BurntFoodTest() : TeachingMomentTest(14, R"("FoodIsBurnt")", HotelName::SakuraLeaf) {}
+};
+
+// He couldn't clear it away.
+TEST_F(BurntFoodTest, WaitsForAFreeHand) {
+    HotelPlayer::StartLevel();
+    Employee& veruvo = *Employee::Find(HotelPosition::Pellarin);
+    while (veruvo.CanTakeItem(1)) veruvo.PickUpItem(Instantiate("items/tea"));
+    Run(1);  // a new level begins with clean embers
+    At<ExpirableItemGenerator>("hearth").SetExpiredState();
+    lesson.Run();
     Run(2);
     EXPECT_TRUE(lesson.IsRunning());
     veruvo.DropItem(0);
