@@ -48,6 +48,13 @@ protected:
         ProgressNode::GetLocationDataByName(HotelName::WestRoad)->LocationUnlocked = true;
     }
 
+    // One like the first, on the same days.
+    static void AddEvent(GameEventName name) {
+        GameEventsConfig::EventConfig event = GameEventsConfigManager::Main().EventsConfig[0];
+        event.EventName = name;
+        GameEventsConfigManager::Main().EventsConfig.push_back(event);
+        GameEventsNode::CheckForConfigUpdates();
+    }
     static void Offer() {
         auto& test = *BehaviorsManager::GetBehavior<GameEventsBehavior>();
         test.isTesting = test.Enabled = true;
@@ -164,14 +171,9 @@ TEST_F(GameEventsTest, AWeekGoesFromWaitingToTheNextEvent) {
 // While the game is open on the day before, one event ends waiting and the next is announced; whoever only comes at weekends
 // plays the one that waited.
 TEST_F(GameEventsTest, EverybodyMeetsAllEventsInTurn) {
-    GameEventsConfig& table = GameEventsConfigManager::Main();
-    table.EventsOrderPool = order;
-    for (const GameEventName name : order) {
-        if (name == First) continue;
-        table.EventsConfig.push_back(table.EventsConfig[0]);
-        table.EventsConfig.back().EventName = name;
-    }
-    GameEventsNode::CheckForConfigUpdates();
+    GameEventsConfigManager::Main().EventsOrderPool = order;
+    for (const GameEventName name : order)
+        if (name != First) AddEvent(name);
     Offer();
     int week = 0;
     for (const bool comesDaily : {true, false}) {
@@ -203,9 +205,7 @@ TEST_F(GameEventsTest, AnEventThatBeganWhileTheGameWasClosedLastsAsLongAsForOthe
 // the player wasn't there, or has won less and seen the results.
 TEST_F(GameEventsTest, ARunOfAnotherDeviceBringsItsResultsOnce) {
     GameEventsConfig& table = GameEventsConfigManager::Main();
-    table.EventsConfig.push_back(table.EventsConfig[0]);
-    table.EventsConfig[1].EventName = GameEventName::SecondEvent;
-    GameEventsNode::CheckForConfigUpdates();
+    AddEvent(GameEventName::SecondEvent);
     const auto save = [] { return NodeRecord::SaveAll(), ProfileManager::Data(); };
     const auto win = [] {
         GameEventsNode::GoToEventLocation();
@@ -246,11 +246,8 @@ TEST_F(GameEventsTest, ARunOfAnotherDeviceBringsItsResultsOnce) {
 
 // Older versions noted the end of a run only once its event was awaited again.
 TEST_F(GameEventsTest, ResultsThatWereSeenBeforeAnUpdateDoNotComeAgain) {
-    GameEventsConfig& table = GameEventsConfigManager::Main();
-    table.EventsConfig.push_back(table.EventsConfig[0]);
-    table.EventsConfig[1].EventName = GameEventName::SecondEvent;
-    table.EventsOrderPool = {First, First, GameEventName::SecondEvent, GameEventName::SecondEvent};
-    GameEventsNode::CheckForConfigUpdates();
+    AddEvent(GameEventName::SecondEvent);
+    GameEventsConfigManager::Main().EventsOrderPool = {First, First, GameEventName::SecondEvent, GameEventName::SecondEvent};
     Join();
     GameEventsNode::CompleteLevel();
     GameEventsNode::ReturnToMainLocation();
