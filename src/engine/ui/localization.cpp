@@ -1,7 +1,6 @@
 #include "engine/ui/localization.h"
 
 #include <charconv>
-#include <cstdlib>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -70,8 +69,7 @@ const Localization::Language* FindLanguage(std::string_view nameOrCode) {
 // What the player chose last, or else what the device speaks.
 const Localization::Language* FirstLanguage() {
     if (const Localization::Language* chosen = FindLanguage(StoredSettings::GetString(Setting))) return chosen;
-    const char* device = Application::IsHeadless() ? nullptr : std::getenv("LANG");
-    const Localization::Language* spoken = device ? FindLanguage(std::string_view(device).substr(0, 2)) : nullptr;
+    const Localization::Language* spoken = Application::IsHeadless() ? nullptr : FindLanguage(Application::DeviceLocale().substr(0, 2));
     return spoken ? spoken : &Localization::Languages().front();
 }
 
