@@ -44,7 +44,6 @@ Tween LiftMiniGameElevator::MoveToFloor(int floorNumber, float secondsPerFloor) 
     const float height = (*target)->Object().LocalPosition().y - _currentFloor->Object().LocalPosition().y;
     RectTransform& cabin = *Object().Rect();
     return Tween::MoveAnchored(&cabin, cabin.AnchoredPosition() + Vec2{0, height}, storeys * secondsPerFloor)
-        .With(Ease::SineInOut)
         .OnStart(Bind<&LiftMiniGameElevator::SetOff>(this))
         .OnComplete(Bind<&LiftMiniGameElevator::Arrive>(this, *target));
 }

@@ -178,12 +178,11 @@ void LiftMiniGameWindow::OnLiftButtonClicked(int floorNumber) {
     if (_selectedFloor == 0) _selectedFloor = floorNumber;
 }
 
-// The house moves down as the lift goes up, so that it stays in sight; less on tall screens, which show more of it.
+// The house moves down as the lift goes up, so that it stays in sight.
 Routine LiftMiniGameWindow::MoveElevator(int floorNumber) {
     for (LiftButton* button : liftButtons) button->SetButtonPressed(button->targetFloor == floorNumber);
     const bool isGoingUp = floorNumber > 0;
-    const float shift = std::min(HotelShifts.at(floorNumber) + Object().Rect()->Height() - RectTransform::ReferenceSize.y, 0.f);
-    const Vec2 view{hotelRectTransform->AnchoredPosition().x, _hotelPosition + shift};
+    const Vec2 view{hotelRectTransform->AnchoredPosition().x, _hotelPosition + HotelShifts.at(floorNumber)};
     Tween::MoveAnchored(hotelRectTransform, view, ShiftTime).With(Ease::Linear).Delay(isGoingUp ? DelayOnTheWayUp : DelayOnTheWayDown).InGameTime().Play();
     const Tween ride = isGoingUp ? elevator->MoveToFloor(floorNumber) : elevator->MoveToFloor(floorNumber, DownPerFloor);
     co_await Played(ride);
