@@ -40,7 +40,7 @@ struct DoorSpriteSet {
 struct DoorData {
     std::vector<DoorSpriteSet> doorSpriteSets;
     std::vector<DoorSpriteSet> coupleDoorSpriteSets;
-    Ref<Picture> wishIcon, coupleWishIcon;  // of guests who wish for such a room, if the hotel has its own
+    Ref<Picture> wishIcon, coupleWishIcon;  // of wishes for such a room that have no picture of their own
 
     DESCRIBE(DoorData, (), (doorSpriteSets, coupleDoorSpriteSets, wishIcon, coupleWishIcon))
 };

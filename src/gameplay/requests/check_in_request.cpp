@@ -39,7 +39,7 @@ std::shared_ptr<Request> CheckInConfig::CreateRequest(Personality& person) {
     request->requestingRoomType = roomType;
     request->externalPlayableEntityPath = externalPlayableEntityPoint;
     const auto& rooms = LocationConfig::Instance()->roomsConfig;
-    if (const auto own = rooms.find(roomType); own != rooms.end() && own->second.wishIcon) {
+    if (const auto own = rooms.find(roomType); !requestIcon && own != rooms.end()) {  // each hotel has its own kind of rooms
         request->icon = own->second.wishIcon;
         request->coupleMoveInIcon = own->second.coupleWishIcon;
     }
