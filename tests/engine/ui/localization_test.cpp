@@ -61,6 +61,7 @@ TEST_F(GameTextsTest, NumbersAreWrittenAsThePlayersWriteThem) {
         Localization::SetLanguage(language);
         EXPECT_EQ(Localization::Format("UpgradesWindowTab/SecLong", 2.5f).substr(0, 3), number);
     }
+    for (const auto& [price, text] : {std::pair{200000.0, "200000"}, {4.99, "4,99"}, {1e12, "1000000000000"}}) EXPECT_EQ(Localization::Number(price), text);
 }
 
 TEST_F(GameTextsTest, TranslationsHaveThePlacesOfTheirOriginals) {
