@@ -152,9 +152,12 @@ void InappRecommendationsManager::UpdateRecommendations(const Json& stats) {
 }
 
 void InappRecommendationsManager::SendAccountStatus(const Json& stats) const {
+    const auto text = [](const Json& value) {
+        if (value.is_null()) return std::string("unknown");
+        return value.is_string() ? value.get<std::string>() : NumberText(value.get<double>());
+    };
     Json texts;
-    for (const auto& [key, value] : stats.items())
-        texts[key] = value.is_null() ? "unknown" : value.is_string() ? value.get<std::string>() : value.dump();
+    for (const auto& [key, value] : stats.items()) texts[key] = text(value);
     _myTracker->TrackCustomEvent("account_status", std::move(texts));
 }
 

@@ -107,6 +107,7 @@ TEST_F(InappRecommendationsTest, TheTrackerHearsOfRecommendedOffers) {
     ASSERT_EQ(events.size(), 4u);
     EXPECT_EQ(events[0]["event"], "account_status");
     EXPECT_EQ(events[0]["parameters"]["win_level"], "0");
+    EXPECT_EQ(events[0]["parameters"]["revenue"], "0");
     for (Json& event : events) EXPECT_EQ(event["parameters"].erase("timestamp"), 1u);
     EXPECT_EQ(events[1].dump(), R"({"event":"offer_trigger","parameters":{"placement_id":"menu","payload":"tokens","action":"start"}})");
     const std::string card = R"("price":"3.99","discount_price":"2.99","currency_type":"EUR","placement_id":"menu","duration":"600",)"
