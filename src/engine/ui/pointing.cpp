@@ -9,6 +9,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/frame.h"
 #include "engine/core/scene_object.h"
+#include "engine/core/scenes.h"
 #include "engine/core/type.h"
 #include "engine/core/world.h"
 #include "engine/draw/camera.h"
@@ -216,7 +217,9 @@ private:
         const PointerEvent event = EventOf(finger, touch);
         const Finger ended = finger;  // what it taps may end the game's scene and this list with it
         if (ended.scrolls && ended.scroll) ended.scroll->EndDrag();
-        const bool isTap = ended.responder && ended.responder->IsActive() && Responder(Pointing::ElementAt(touch.position)) == ended.responder;
+        // A scene that is being left takes no tap: a window that it opens would stay over the next one.
+        const bool isTap = !Scenes::IsLoading() && ended.responder && ended.responder->IsActive() &&
+                           Responder(Pointing::ElementAt(touch.position)) == ended.responder;
         if (Selectable* pressed = ended.pressed) {
             pressed->pressed = false;
             Guard(*pressed, [&] { pressed->Released(event); });

@@ -4,6 +4,7 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
+#include "engine/core/scenes.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/button.h"
@@ -159,6 +160,20 @@ TEST_F(TapsTest, ATapCountsWhereItBeganAndEnded) {
     RunFrame();
     EXPECT_FALSE(button.IsPressed());
     EXPECT_TRUE(tapped.empty());
+}
+
+TEST_F(TapsTest, ASceneThatIsBeingLeftTakesNone) {
+    WriteData("scenes/next.json", R"({"objects": []})");
+    canvas.KeepOverScenes();
+    const Button& button = AddButton("play", canvas, {0, 0});
+    Input::TouchBegins(0, OnScreen({0, 0}));
+    RunFrame();
+    Input::TouchEnds(0);
+    Scenes::Load("next");
+    RunFrame();
+    EXPECT_TRUE(tapped.empty());
+    EXPECT_FALSE(button.IsPressed());
+    EXPECT_EQ(TappedBy({0, 0}), Names{"play"});
 }
 
 TEST_F(TapsTest, AnyComponentMayReceiveClicks) {
