@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "engine/core/enums.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
@@ -7,6 +9,7 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
+#include "framework/config/skins_config.h"
 #include "framework/layout/canvas_safe_area.h"
 #include "framework/layout/custom_content_fitter.h"
 #include "framework/layout/custom_layout_group.h"
@@ -125,8 +128,14 @@ TEST_F(LayoutTest, EveryIconOfATextExists) {
     for (const ResourceType resource : EnumValues<ResourceType>()) text += TextIcons::GetIconCode(resource);
     for (const BoosterType booster : EnumValues<BoosterType>())
         if (booster != BoosterType::None && booster != BoosterType::Closed) text += TextIcons::GetIconCode(booster);
+    std::size_t outfits = 0;
+    for (const CharacterSkinConfig& character : SkinsConfig::Instance().characterSkinConfigs)
+        for (const SkinData& outfit : character.skins | std::views::drop(1)) {  // nobody is given the first
+            text += TextIcons::GetSkinCode(character.characterName, outfit.skinName);
+            outfits++;
+        }
     TextLayout layout;
     layout.Set(text, {}, {0, 0, 5000, 100});
-    EXPECT_EQ(layout.Glyphs().size(), 3u + 9u + 9u);
+    EXPECT_EQ(layout.Glyphs().size(), 3u + 9u + 9u + outfits);
     for (const TextLayout::Glyph& glyph : layout.Glyphs()) EXPECT_TRUE(glyph.icon) << text.substr(static_cast<std::size_t>(glyph.source), 40);
 }
