@@ -12,7 +12,6 @@
 
 class BehaviorTree;
 class GameUIController;
-class GlobalPool;
 class LevelSuccessWindow;
 class ScriptableObjectContainer;
 struct LevelFile;
@@ -29,7 +28,6 @@ public:
     Ref<GameUIController> gameUiController;  // found if the scene leaves it out
     Ref<BehaviorTree> _mainTree;             // runs the tree of the level's file
     Ref<ScriptableObjectContainer> _configs;  // what the level's file may name
-    Ref<GlobalPool> globalPool;              // of items
 
     const RegularGuestsConfig* RegularGuests() const override;
     bool IsLoadedLevel() const { return _isLoadedLevel; }
@@ -129,6 +127,6 @@ private:
     RoutineHandle _endLevel;  // ends with its level: it must not reach into the next one
     Ref<SceneObject> _spawnedTutorialLevelDirector, _spawnedBaseLevelDirector;
 
-    DESCRIBE(GameSessionController, (HotelScene), (gameplaySound, gameUiController, _mainTree, _configs, globalPool, LoadCurrentLevel, BeginLevel,
+    DESCRIBE(GameSessionController, (HotelScene), (gameplaySound, gameUiController, _mainTree, _configs, LoadCurrentLevel, BeginLevel,
                                                    OverrideLevelDirectorFromTutor, LoadPrefabs, ResetPrefabs))
 };
