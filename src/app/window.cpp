@@ -15,15 +15,10 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/window_target.h"
 #include "engine/ui/input.h"
-#include "framework/session/level_run.h"
-#include "framework/windows/ui_manager.h"
-#include "meta/menu/menu_ui_controller.h"
-#include "meta/permanent_hotel/permanent_hotel_ui_controller.h"
 
 namespace {
 
-constexpr double LivelyFrame = 1.0 / 60, RestingFrame = 1.0 / 30;
-constexpr double SecondsUntilRest = 5;
+constexpr double FrameTime = 1.0 / 60;
 constexpr double LongestFrame = 0.1;  // after a hitch the game goes on, it doesn't jump
 
 Window* open = nullptr;
@@ -126,20 +121,9 @@ void Window::ShowAnew() {
     target->Present();
 }
 
-// Where nothing flies or runs, nobody sees the difference, but the battery feels it.
-double Window::FrameTime() {
-    const bool isMenu =
-        (MenuUIController::Instance() || PermanentHotelUIController::Instance()) && !LevelRun::IsLevelStarted() && !UIManager::IsAnyWindowOpened();
-    return isMenu && Input::SecondsAtRest() > SecondsUntilRest ? RestingFrame : LivelyFrame;
-}
-
 // A display that shows more pictures in a second must not make the game use more of the battery.
 void Window::Pace() {
-    const double frameTime = FrameTime();
-    const auto sleep = [](double until, auto wait) {
-        if (const double left = until - Now(); left > 0.001) wait(static_cast<int>(left * 1000));
-    };
-    sleep(nextFrame + LivelyFrame - frameTime, SDL_Delay);
-    sleep(nextFrame, [](int milliseconds) { SDL_WaitEventTimeout(nullptr, milliseconds); });  // a touch ends the rest at once
-    nextFrame = std::max(nextFrame, Now() - frameTime) + frameTime;
+    const double left = nextFrame - Now();
+    if (left > 0.001) SDL_Delay(static_cast<Uint32>(left * 1000));
+    nextFrame = std::max(nextFrame, Now() - FrameTime) + FrameTime;
 }

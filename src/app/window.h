@@ -7,7 +7,7 @@ struct SDL_Window;
 union SDL_Event;
 
 // The window in which the game is seen and touched. While it is open, each frame shows its picture there, takes what
-// the player did, and lasts a sixtieth of a second, or twice that in a menu that nobody touches.
+// the player did, and lasts a sixtieth of a second.
 class Window {
 public:
     Window(int width, int height);  // throws where there is no display
@@ -16,8 +16,6 @@ public:
     Window& operator=(const Window&) = delete;
 
     void Play();  // until the game ends
-
-    static double FrameTime();  // how long a frame lasts now, in seconds
 
 private:
     static const bool registered;

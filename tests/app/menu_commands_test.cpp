@@ -2,7 +2,6 @@
 
 #include "app/script_player.h"
 #include "app/whole_game.h"
-#include "app/window.h"
 #include "meta/menu/menu_world.h"
 #include "platform/help_desk_sheet.h"
 #include "session/application_handler.h"
@@ -58,15 +57,4 @@ TEST_F(MenuCommandsTest, HomeWaitsForWhatTheMenuIsAboutToShow) {
 TEST_F(WholeGameTest, HomeLeadsOutOfTheStartScreensWindowsToo) {
     Boot();
     EXPECT_NO_THROW(Do({"wait 3", "back", "until window ExitConfirmWindow", "home"}));
-}
-
-TEST_F(MenuCommandsTest, AMenuThatNobodyTouchesIsShownHalfAsOften) {
-    player.Run("until menu");
-    player.Run("wait 6");
-    EXPECT_DOUBLE_EQ(Window::FrameTime(), 1.0 / 30);
-    player.Run("tap 5 5");
-    EXPECT_DOUBLE_EQ(Window::FrameTime(), 1.0 / 60);
-    player.Run("tap upgrades/button");
-    player.Run("wait 6");
-    EXPECT_DOUBLE_EQ(Window::FrameTime(), 1.0 / 60) << "something may be played in a window";
 }

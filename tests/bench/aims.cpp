@@ -20,7 +20,6 @@
 #include <vector>
 
 #include "app/script_player.h"
-#include "app/window.h"
 #include "engine/base/application.h"
 #include "engine/base/files.h"
 #include "engine/base/jobs.h"
@@ -228,14 +227,13 @@ void Start(bool) {
     Found(MenuReady, ProcessorTime() - begin - Costs::Of(Phase::Draw));
 }
 
-// In percent, as often as a window would show it.
+// In percent, at 60 pictures a second.
 double ShareOfCore() {
-    constexpr double Seconds = 20;
-    const double frameTime = ::Window::FrameTime();
+    constexpr int Seconds = 20;
     Costs::Begin();
-    for (double time = 0; time < Seconds; time += frameTime) {
+    for (int i = 0; i < Seconds * 60; i++) {
         Jobs::WaitForAll();
-        Frame::Run(frameTime);
+        Frame::Run(1.0 / 60);
     }
     return Costs::Sum() / Seconds / 10;
 }

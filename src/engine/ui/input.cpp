@@ -26,7 +26,6 @@ struct State {
     std::vector<std::optional<SDL_FingerID>> fingers;  // the device's own numbers, by ours
     Vec2 pointer;
     bool backReported = false, backPressed = false;
-    double lastUse = 0;  // in real seconds
 };
 
 State& Get() {
@@ -78,7 +77,6 @@ bool Input::PressBegan() {
 
 Vec2 Input::PointerPosition() { return Get().pointer; }
 bool Input::BackPressed() { return Get().backPressed; }
-double Input::SecondsAtRest() { return Clock::Real() - Get().lastUse; }
 
 void Input::ShowKeyboard(bool on) {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
@@ -129,7 +127,6 @@ void Input::PressBack() { Get().backReported = true; }
 
 void Input::NextFrame() {
     State& state = Get();
-    if (state.backReported || !state.reports.empty() || !state.touches.empty()) state.lastUse = Clock::Real();
     state.backPressed = std::exchange(state.backReported, false);
     std::erase_if(state.touches, [](const Touch& touch) { return touch.IsOver(); });
     for (Touch& touch : state.touches) {

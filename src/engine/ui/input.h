@@ -29,7 +29,6 @@ public:
     static bool PressBegan();                 // did touch 0 begin in this frame?
     static Vec2 PointerPosition();            // where touch 0 is or was last
     static bool BackPressed();                // the back key of a phone, Escape of a keyboard, in this frame
-    static double SecondsAtRest();            // since somebody last touched the device
 
     static void ShowKeyboard(bool on);  // of a phone
 
