@@ -160,6 +160,7 @@ TEST_F(InspectorTest, WaitingCostsGoldAndThenTheLevel) {
     EXPECT_EQ(Score(), 7);
     Run(8);
     EXPECT_EQ(Score(), 0);
+    EXPECT_EQ(LevelRun::Earned().gold, 12) << "the guests' gold stays the player's";
     EXPECT_TRUE(LevelRun::IsPlaying());
     Run(8);
     EXPECT_TRUE(GoalsConfigManager::InspectorGoal->IsFailed());
