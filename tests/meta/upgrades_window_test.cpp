@@ -40,7 +40,6 @@ protected:
     static std::string Detail(const std::string& part) { return Says("detail/" + part); }
     static const UpgradeSaveToken& State(HotelUpgradeType type) { return *UpgradesNode::GetDataForUpgrade(HotelName::WestRoad, type, 0); }
 
-private:
     std::ostringstream output;
     ScriptPlayer player{output};
 };
@@ -88,6 +87,17 @@ TEST_F(UpgradesWindowTest, AVideoSavesHalfAnHour) {
     EXPECT_TRUE(State(HotelUpgradeType::GuestRoom).IsReadyToReceive());
     Press("video");  // one that was watched too late
     EXPECT_EQ(State(HotelUpgradeType::GuestRoom).level, 1);
+}
+
+// Its button appears where the price was.
+TEST_F(UpgradesWindowTest, WhoTapsThePriceTwiceWatchesNoVideo) {
+    Application::SetEditor(true);
+    Open(HotelUpgradeType::DrinkItem);
+    Run(0.6);
+    const Box price = *Finger::Outline(*Scenes::FindObject("action"));
+    for (int i = 0; i < 2; i++) player.Touch({price.x + price.width / 4, price.y + price.height / 2});
+    EXPECT_EQ(Gold(), 500);
+    EXPECT_FALSE(State(HotelUpgradeType::DrinkItem).IsReadyToReceive());
 }
 
 TEST_F(UpgradesWindowTest, WhatNeedsNoDeliveryIsThereAtOnce) {
