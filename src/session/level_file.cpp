@@ -36,12 +36,13 @@ std::shared_ptr<SessionSettings> ReadSettings(const Json& file, const std::strin
     return settings;
 }
 
+// A name that only a later version knows does no harm, unless the tree needs it: that is checked with the tree.
 std::shared_ptr<TreeAsset> ReadTree(const Json& file, const std::string& source, const ScriptableObjectContainer& configs) {
     std::vector<Ref<Asset>> objects;
-    for (const Json& name : Member(file, "objects", source)) {
-        Asset* object = name.is_string() ? configs.GetConfig(name.get<std::string>()) : nullptr;
-        if (!object) throw DataError(source + ": objects: there is no " + name.dump());
-        objects.push_back(object);
+    for (const Json& entry : Member(file, "objects", source)) {
+        const std::string name = entry.is_string() ? entry.get<std::string>() : entry.dump();
+        if (Asset* object = configs.GetConfig(name)) objects.push_back(object);
+        else LogError("ScriptableObjectContainer : Can't find config " + name);
     }
     return TreeAsset::FromText(Member(file, "level", source).dump(), source + ": level", std::move(objects));
 }

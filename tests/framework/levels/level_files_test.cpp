@@ -123,12 +123,14 @@ TEST_F(LevelFilesTest, WhatIsNotSoundIsRefused) {
                  {"{}", "it has no \"sessionSetup\""},
                  {ReplaceAll(text, "{\"UniqGUID\": \"FoodItem_Calm\"}", "{\"UniqGUID\": \"FoodItem_Cold\"}"), "there is no request \"FoodItem_Cold\""},
                  {ReplaceAll(text, ", {\"UniqGUID\": \"FoodItem_Calm\"}", ""), "it names too few requests"},
-                 {ReplaceAll(text, "\"Singles\", ", "\"WestRoad\", "), "there is no \"WestRoad\""},
+                 {ReplaceAll(text, "\"Couples\"]", "\"Parrots\"]"), "\"Couples\""},
                  {ReplaceAll(text, "ObserveEvent", "ObserveNothing"), "ObserveNothing"}};
     for (const auto& download : cases) {
         lines.clear();
         EXPECT_FALSE(LevelFile::ReadDownloaded(download.text, Path, configs));
         EXPECT_THAT(lines.back(), testing::AllOf(testing::StartsWith("the downloaded level is refused: "), testing::HasSubstr(download.reason)));
     }
-    EXPECT_TRUE(LevelFile::ReadDownloaded(ReplaceAll(text, "\"guestsInSession\"", "\"parrots\": 2, \"guestsInSession\""), Path, configs)) << "made for a later version";
+    const std::string later = ReplaceAll(text, "\"guestsInSession\"", "\"parrots\": 2, \"guestsInSession\"");
+    EXPECT_TRUE(LevelFile::ReadDownloaded(ReplaceAll(later, "\"Couples\"]", "\"Couples\", \"Parrots\"]"), Path, configs)) << "made for a later version";
+    EXPECT_THAT(TakeErrors(), testing::Each("ScriptableObjectContainer : Can't find config Parrots"));
 }
