@@ -158,9 +158,9 @@ TEST_F(InspectorTest, WaitingCostsGoldAndThenTheLevel) {
     EXPECT_EQ(Score(), 12);
     Run(12.1);
     EXPECT_EQ(Score(), 7);
+    EXPECT_EQ(LevelRun::Earned().gold, 7) << "the fine takes it from the purse, too, as any badge counts there";
     Run(8);
     EXPECT_EQ(Score(), 0);
-    EXPECT_EQ(LevelRun::Earned().gold, 12) << "the guests' gold stays the player's";
     EXPECT_TRUE(LevelRun::IsPlaying());
     Run(8);
     EXPECT_TRUE(GoalsConfigManager::InspectorGoal->IsFailed());

@@ -1,5 +1,7 @@
 #include "framework/session/level_run.h"
 
+#include <algorithm>
+
 #include "engine/core/frame.h"
 #include "framework/levels/goals_config.h"
 #include "shared/request_bonus.h"
@@ -13,12 +15,12 @@ namespace {
 }
 
 void LevelRun::Earn(const RequestBonus& bonus) {
-    run.earned.gold += bonus.goldBonus;
+    run.earned.gold = std::max(run.earned.gold + bonus.goldBonus, 0);
     run.earned.likes += bonus.likeBonus;
     run.earned.stars += bonus.starBonus;
     run.earned.colorCoincidences += bonus.roomColorBonus;
     if (const auto goal = GoalsConfigManager::LevelMainGoal)
-        if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(goal->Score() + score);
+        if (const int score = GoalScoreOf(bonus, goal->Type())) goal->SetScore(std::max(goal->Score() + score, 0));
 }
 
 bool LevelRun::WasGoalActiveOnLevel(LevelGoalType type) {

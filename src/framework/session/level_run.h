@@ -20,7 +20,7 @@ public:
     static bool CanStart() { return !run.prepare || run.prepare(); }     // if not, the player was told, and may try again
     static void SetLevelStarted(bool started) { run.isStarted = started; }  // by the level's screen, which shows that way
 
-    // What a guest brings, for goal and purse at once. The level may end with it.
+    // What a guest brings, or a fine takes, for goal and purse at once. The level may end with it.
     static void Earn(const RequestBonus& bonus);
     static const LevelEarnings& Earned() { return run.earned; }
 

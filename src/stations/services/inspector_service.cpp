@@ -1,7 +1,5 @@
 #include "stations/services/inspector_service.h"
 
-#include <algorithm>
-
 #include "engine/core/register.h"
 #include "engine/draw/picture.h"
 #include "engine/trees/behavior_tree.h"
@@ -9,7 +7,6 @@
 #include "events/events_controller.h"
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
-#include "framework/levels/goals_config.h"
 #include "framework/services/object_pool.h"
 #include "framework/session/level_run.h"
 #include "gameplay/characters/location_config.h"
@@ -75,9 +72,9 @@ void InspectorService::OnBubbleStage(int index) {
     const BubbleColor color = index < static_cast<int>(_bubbleStates.size()) ? _bubbleStates[static_cast<std::size_t>(index)].Color : BubbleColor::Green;
     const int penalty = color == BubbleColor::Yellow ? _yellowZonePenalty : color == BubbleColor::Red ? _redZonePenalty : 0;
     if (penalty == 0 || !LevelRun::IsPlaying()) return;
-    // Only the goal suffers: what the guests have paid is the player's.
-    if (const auto goal = GoalsConfigManager::LevelMainGoal; goal->Type() == LevelGoalType::GetGold) goal->SetScore(std::max(goal->Score() + penalty, 0));
-    EventsController::Fire(RequestRewarded{_actionBubble->ContentImageTransform(), {.goldBonus = penalty}, false});
+    const RequestBonus bonus{.goldBonus = penalty};
+    LevelRun::Earn(bonus);
+    EventsController::Fire(RequestRewarded{_actionBubble->ContentImageTransform(), bonus, false});
 }
 
 void InspectorService::OnBubbleExpired() {
