@@ -86,8 +86,6 @@ TEST_F(DecorationTest, ALookIsTriedOutBoughtAndApplied) {
     Tap(Look(2));
     Press("apply");
     EXPECT_EQ(Shown("floor_lamp"), "lamp_2");
-    EXPECT_FALSE(Scenes::FindObject("spots")->IsActive()) << "the new lamp is to be seen before the bubbles come back";
-    Run(1.3);
     EXPECT_TRUE(Scenes::FindObject("spots")->IsActive());
 
     ProfileManager::Save(false);

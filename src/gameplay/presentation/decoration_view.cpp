@@ -2,8 +2,6 @@
 
 #include "engine/core/register.h"
 #include "engine/core/scene_object.h"
-#include "engine/core/templates.h"
-#include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_renderer.h"
 #include "events/records/meta_events.h"
@@ -28,12 +26,7 @@ void DecorationView::Enabled() {
 void DecorationView::Disabled() { StopPulse(); }
 
 void DecorationView::OnSkinChanged(const DecorationChangedEvent& event) {
-    if (event.DecorationId != PartId) return;
-    ShowSkin(event.SkinId);
-    if (!event.WithAnimation) return;
-    StopPulse();
-    anim = Tween::Punch(&Object(), {-0.08f, 0.16f}, 0.5f).Play();
-    ShowSparks();
+    if (event.DecorationId == PartId) ShowSkin(event.SkinId);
 }
 
 void DecorationView::OnDecorationChoosed(const DecorationChoosedStateChanged& event) {
@@ -54,16 +47,6 @@ void DecorationPartController::ShowSkin(int skinId) {
     const DecorationSet* look = thing ? At(thing->DecorationSets, skinId) : nullptr;
     const Ref<Picture>* drawing = look ? At(look->PartSprites, PartSpriteIdInSet) : nullptr;
     if (_renderer) _renderer->sprite = drawing ? *drawing : Ref<Picture>();
-}
-
-void DecorationPartController::ShowSparks() {
-    if (!_renderer || !_renderer->sprite) return;
-    if (!sparks) sparks = Instantiate("hotel/reveal", &Object()).GetComponent<ParticleSystem>();
-    const Box drawn = _renderer->Bounds();
-    const Vec2 area = sparks->effect->shape;
-    sparks->Object().SetLocalPosition(drawn.Center());
-    sparks->shapeScale = {drawn.width / area.x, drawn.height / area.y};
-    sparks->Play();
 }
 
 void DecorationSkinObjectActivate::ShowSkin(int skinId) {

@@ -6,13 +6,11 @@
 #include "engine/core/geometry.h"
 #include "engine/motion/tween.h"
 
-class ParticleSystem;
 class SpriteRenderer;
 struct DecorationChangedEvent;
 struct DecorationChoosedStateChanged;
 
-// Shows a thing of the hotel as the player has chosen it, or as he tries it out. It beats while its looks are compared,
-// and leaps up in sparks when one of them comes to stay.
+// Shows a thing of the hotel as the player has chosen it, or as he tries it out. It beats while its looks are compared.
 class DecorationView : public Component {
 public:
     int PartId = 0;  // which thing, in the hotel's table of decorations
@@ -22,7 +20,6 @@ protected:
     void Disabled() override;
 
     virtual void ShowSkin(int /*skinId*/) {}
-    virtual void ShowSparks() {}
 
 private:
     void OnSkinChanged(const DecorationChangedEvent& event);
@@ -42,11 +39,9 @@ public:
 
 protected:
     void ShowSkin(int skinId) override;
-    void ShowSparks() override;
 
 private:
     Ref<SpriteRenderer> _renderer;  // on its own object unless set
-    Ref<ParticleSystem> sparks;     // made when they are first needed
 
     DESCRIBE(DecorationPartController, (DecorationView), (PartSpriteIdInSet, _renderer))
 };

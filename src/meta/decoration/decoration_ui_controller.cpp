@@ -16,7 +16,6 @@
 #include "framework/core/log.h"
 #include "framework/layout/screen_shape.h"
 #include "framework/services/object_pool.h"
-#include "framework/services/sound_fx_controller.h"
 #include "framework/windows/ui_manager.h"
 #include "gameplay/tasks/tutorial_object_collection.h"
 #include "meta/decoration/decoration_offers.h"
@@ -242,28 +241,10 @@ void DecorationUIController::CancelChooseSkin() {
 }
 
 void DecorationUIController::ApplyChooseSkin() {
-    const DecorationsTypeData* saved = DecorationsNode::GetDataForDecoration(CurrentHotel(), _choosedDecorationId);
-    const bool isNew = saved && saved->choosedSkin != _choosedDecorationSkin;
     DecorationsNode::ChooseSkin(CurrentHotel(), _choosedDecorationId, _choosedDecorationSkin);
     SetupMode();
+    UpdateBubbles();
     EventsController::Fire(DecorationChoosedStateChanged{_choosedDecorationId, false});
-    if (isNew) ShowOff();
-    else UpdateBubbles();
-}
-
-// As soon as no lesson stands before it. The bubbles come back once the new piece has been seen.
-void DecorationUIController::ShowOff() {
-    constexpr float Instant = 0.02f, Time = 1.2f;  // seconds
-    _way.Kill();
-    Sequence show;
-    show.AppendInterval(Instant).AppendCall(Bind<&DecorationUIController::Celebrate>(this));
-    show.AppendInterval(Time).AppendCall(Bind<&DecorationUIController::UpdateBubbles>(this));
-    _way = show.InGameTime().Play();
-}
-
-void DecorationUIController::Celebrate() {
-    EventsController::Fire(DecorationChangedEvent{_choosedDecorationId, _choosedDecorationSkin, true});
-    SoundFXController::Play(SoundType::UpgradeAppear);
 }
 
 // Ways to get a look. Whoever taps twice pays once.

@@ -52,8 +52,6 @@ private:
     void SetupChooseSkin(int choosedSkinId);
     void CancelChooseSkin();
     void ApplyChooseSkin();
-    void ShowOff();
-    void Celebrate();
 
     // Ways to get a look.
     void TryGet(int number);
@@ -75,7 +73,7 @@ private:
 
     std::vector<Ref<StylePanel>> _chooseStyleCollection;  // of look 1, 2...: the first one isn't offered
     int _choosedDecorationId = 0, _choosedDecorationSkin = 0;
-    Tween _way;  // into this screen, out of it, or back to its bubbles
+    Tween _way;  // into this screen, or out of it
     Tween _frontFade;
 
     DESCRIBE(DecorationUIController, (BaseUIController),
