@@ -242,7 +242,7 @@ TEST_F(HotelTest, TheBestRoomIsSeenCleanAndDirty) {
     EXPECT_TRUE(room.Object().Find("dirt/dirt 6")->IsActive());
 }
 
-TEST_F(HotelTest, TheFoodStallRestsUntilItIsUnveiled) {
+TEST_F(HotelTest, TheFoodStallRestsUntilItOpens) {
     ItemStorage& meals = At<ItemStorage>("food");
     const SceneObject &sheet = *Scenes::FindObject("food")->Child("locked"), &stall = *Scenes::FindObject("food")->Child("open");
     HotelPlayer::StartLevel();
@@ -256,8 +256,6 @@ TEST_F(HotelTest, TheFoodStallRestsUntilItIsUnveiled) {
     ProgressNode::GameProgressStats().LevelInChapter++;
     ProgressNode::GameProgressStats().LocationTotalLevel++;
     HotelPlayer::StartLevel();
-    EXPECT_TRUE(sheet.IsActive() && !stall.IsActive());
-    Run(1);
     EXPECT_TRUE(!sheet.IsActive() && stall.IsActive());
     Until([&] { return meals.Count() > 0; });
 }

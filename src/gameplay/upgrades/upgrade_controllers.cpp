@@ -37,7 +37,6 @@ void BaseUpgradeController::Wake() {
 
 void BaseUpgradeController::TakeOverLevel() {
     _currentLevel = GetSavedUpgradeLevel();
-    _isOpen = IsUnlocked();
     Refresh();
 }
 
@@ -54,8 +53,7 @@ int BaseUpgradeController::GetSavedUpgradeLevel() const {
 
 void BaseUpgradeController::StoreUpgradeLevel() {
     const int saved = GetSavedUpgradeLevel();
-    const bool wasOpen = std::exchange(_isOpen, IsUnlocked());
-    isJustUpgraded = upgradeWithEffect && (saved != _currentLevel || (_isOpen && !wasOpen));
+    isJustUpgraded = upgradeWithEffect && saved != _currentLevel;
     _currentLevel = saved;
 }
 

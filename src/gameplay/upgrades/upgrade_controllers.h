@@ -23,7 +23,7 @@ public:
     bool upgradeWithEffect = true;  // false: a new level is there without a reveal
     HotelUpgradeType upgradeType = HotelUpgradeType::None;
     int upgradeNumber = 0;
-    bool isJustUpgraded = false;    // has a new level since the last game, or has just opened; until the reveal it looks as before
+    bool isJustUpgraded = false;    // has a new level since the last game; until the reveal it looks as before
     std::vector<ColliderInfo> colliderInfos;  // by level; none: the same at all levels
     Ref<BoxCollider2D> _collider;
 
@@ -45,7 +45,6 @@ protected:
 
 private:
     int _currentLevel = 0;
-    bool _isOpen = false;  // to the player, since the last level began
 
     DESCRIBE(BaseUpgradeController, (Component), (upgradeWithEffect, upgradeType, upgradeNumber, colliderInfos, _collider, PlayUpgradeEffect))
 };
