@@ -14,8 +14,7 @@ class Puppet;
 class UpgradeListener;
 struct StateUpdateStruct;
 
-// Always has an item ready, but what it holds spoils. Then somebody has to clean it before it hands out anything again;
-// that takes no free hand.
+// Always has an item ready, but what it holds spoils. Then somebody has to clean it before it hands out anything again.
 class ExpirableItemGenerator : public GeneratorEntityOverTime {
 public:
     std::vector<Ref<UpgradeListener>> upgradeListeners;
