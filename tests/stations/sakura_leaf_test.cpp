@@ -123,16 +123,8 @@ TEST_F(HearthTest, PotatoesCoolInTheHandAndBurnInTheEmbers) {
     EXPECT_EQ(pellarin->HowManyItems(), 1);
     Run(1.5);
     EXPECT_EQ(pellarin->HowManyItems(), 0);
-    Run(40);
-    EXPECT_FALSE(hearth.IsExpired());  // nobody has wished for one
-    const auto isWished = [](const Ref<SceneObject>& object) {
-        const auto* wish = dynamic_cast<const ItemRequest*>(object->GetComponent<Guest>()->request.get());
-        return wish && wish->CurrentState() == RequestState::Available && wish->itemSpecifier.Name == "SweetPotato";
-    };
-    pellarin->LogicBehavior()->Run();  // or all would keep their first wish, which may be none of these
-    PlayUntil([&] { return std::ranges::any_of(GameSessionSetup::Instance()->GetAllGuests(), isWished); });
-    pellarin->LogicBehavior()->Stop();  // he may be on his way to it
-    Until([&] { return hearth.IsExpired(); }, 40);
+    EXPECT_FALSE(hearth.IsExpired());
+    Until([&] { return hearth.IsExpired(); }, 40);  // though nobody has wished for one
     pellarin->DropAllItems();
     for (int hand = 1; hand <= 2; hand++) Bring("items/tea");
     EXPECT_FALSE(Work(hearth));

@@ -5,13 +5,11 @@
 #include "engine/puppets/puppet.h"
 #include "engine/trees/tree_task.h"
 #include "events/events_controller.h"
-#include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "framework/services/object_pool.h"
 #include "gameplay/items/free_hand.h"
 #include "gameplay/items/item.h"
 #include "gameplay/operation/custom_playable_entity_over_time.h"
-#include "gameplay/requests/item_requests.h"
 #include "gameplay/staff/employee.h"
 #include "gameplay/upgrades/upgrade_controllers.h"
 #include "gameplay/upgrades/upgrade_listener.h"
@@ -24,7 +22,6 @@ void ExpirableItemGenerator::Wake() {
     _pool = &AddItemPool(Object(), resultItem, storageCapacity);
     TagWithItem(Object(), resultItem);
     EventsController::Subscribe<SessionStartedEvent, &ExpirableItemGenerator::OnLevelStarted>(this);
-    if (!spoilsUnasked) EventsController::Subscribe<&ExpirableItemGenerator::OnWishChanged>(this);
     workTimer = performTimer;
     SetSkin(upgradeController->Level());
 }
@@ -58,7 +55,6 @@ void ExpirableItemGenerator::OnUpdateEntities() {
 }
 
 void ExpirableItemGenerator::OnLevelStarted() {
-    openWishes = 0;
     if (IsActiveAndEnabled() && upgradeController->IsUnlocked()) CleanExpiredState(true);
 }
 
@@ -71,12 +67,6 @@ void ExpirableItemGenerator::OnGameClear() {
 
 // Spoiling
 
-void ExpirableItemGenerator::OnWishChanged(const StateUpdateStruct& event) {
-    const auto* wish = dynamic_cast<const ItemRequest*>(event.request);
-    if (!wish || wish->itemSpecifier != resultItem) return;
-    openWishes += (wish->CurrentState() == RequestState::Available) - (event.state == RequestState::Available);
-}
-
 void ExpirableItemGenerator::StartStorageTimer(bool state) {
     if (state && !storage.IsRunning()) storage = StartRoutine(Store());
 }
@@ -85,11 +75,8 @@ Routine ExpirableItemGenerator::Store() {
     PlayAnimation(toStorageAnimationKey, 1);
     storing.Start(_storageTimer, _storageTime);
     while (!storing.IsOver()) {
-        if (IsKeptWarm()) storing.Stop();
         co_await NextFrame();
-        if (IsKeptWarm() || !_expirationActive) continue;
-        storing.Resume();
-        storing.Advance();
+        if (_expirationActive) storing.Advance();
     }
     co_await NextFrame();
     SetExpiredState();

@@ -12,7 +12,6 @@ class Item;
 class ObjectPool;
 class Puppet;
 class UpgradeListener;
-struct StateUpdateStruct;
 
 // Always has an item ready, but what it holds spoils. Then somebody has to clean it before it hands out anything again.
 class ExpirableItemGenerator : public GeneratorEntityOverTime {
@@ -26,7 +25,6 @@ public:
     int storageCapacity = 2;
     float timeForExpiredOperation = 1;  // seconds
     std::string activeKey = "Active", idleKey = "Idle", toStorageAnimationKey = "ToStorage", expiredKey = "Expired";
-    bool spoilsUnasked = true;          // or else only while a guest wishes for it
     Ref<PerformTimer> _storageTimer;
     Ref<PerformTimer> cleaningTimer;    // shows how far the cleaning is, if that isn't performTimer
     Ref<SceneObject> _expiredEffect;
@@ -52,8 +50,6 @@ protected:
 
 private:
     void OnLevelStarted();
-    void OnWishChanged(const StateUpdateStruct& event);
-    bool IsKeptWarm() const { return !spoilsUnasked && openWishes == 0; }
     Routine Store();
     void SetExpired(bool expired);
     void PlayAnimation(const std::string& key, int track);
@@ -63,12 +59,11 @@ private:
     Countdown storing;
     RoutineHandle storage;
     Ref<PerformTimer> workTimer;
-    int openWishes = 0;
     bool _isExpired = false;
     bool _expirationActive = true;  // stands still while somebody works here
 
     DESCRIBE(ExpirableItemGenerator, (GeneratorEntityOverTime),
              (upgradeListeners, _dependentEntity, _animator, _skeletonAnimator, isItemLinkedToGenerator, resultItem, storageCapacity,
-              timeForExpiredOperation, activeKey, idleKey, toStorageAnimationKey, expiredKey, spoilsUnasked, _storageTimer, cleaningTimer,
+              timeForExpiredOperation, activeKey, idleKey, toStorageAnimationKey, expiredKey, _storageTimer, cleaningTimer,
               _expiredEffect, SetExpiredState, CleanExpiredState, StopStorageLogic, ResetStorageTimer, InstantlyGetItem))
 };
