@@ -71,12 +71,13 @@ void AutoItemCookGenerator::OnGameClear() {
 // Cooking
 
 void AutoItemCookGenerator::StartProducing(bool) {
-    if (!IsOpen() || targetStorage->IsFull() || !waitForItem.Name.empty() || production.IsRunning()) return;
+    if (!IsOpen() || targetStorage->IsFull() || !waitForItem.Name.empty()) return;
     if (!hasResource && !_ingridientRequests.empty() && Random::Range(0, 100) < chanceNeedFuel) {
         const int choice = Random::Range(0, static_cast<int>(_ingridientRequests.size()));
         AskFor(*_ingridientRequests[choice]);
         return;
     }
+    if (production.IsRunning()) return;
     hasResource = false;
     production = StartRoutine(Produce());
 }
