@@ -50,14 +50,18 @@ void ShowDigit(RectTransform& strip, float digit) { strip.SetAnchoredPosition({s
 void FortuneWheelWindow::Wake() {
     _freeRewardButton->Add(Bind<&FortuneWheelWindow::SpinForFree>(this));
     _adRewardButton->Add(Bind<&FortuneWheelWindow::WatchAdsFreeSpinChance>(this));
-    closeButton->Add(Bind<&FortuneWheelWindow::OfferRating>(this));
     _eachSpinReward->SetText(Localization::Format(Term("JackpotDescription"), FortuneWheelConfigManager::Main().GemsToJackpotPerSpin));
     ShowSectors();
     ShowJackpot(static_cast<float>(FortuneWheelNode::Jackpot()));
 }
 
 void FortuneWheelWindow::Enabled() { node_timers::NotifyEachSecond(Bind<&FortuneWheelWindow::ShowSpins>(this), true); }
-void FortuneWheelWindow::Start() { ShowSpins(); }
+
+void FortuneWheelWindow::Start() {
+    closeButton->Add(Bind<&FortuneWheelWindow::OfferRating>(this));  // by then it already closes the window
+    ShowSpins();
+}
+
 void FortuneWheelWindow::Disabled() { node_timers::NotifyEachSecond(Bind<&FortuneWheelWindow::ShowSpins>(this), false); }
 
 // While it is new, the menu goes on from here.
