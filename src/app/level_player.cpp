@@ -55,6 +55,7 @@
 namespace {
 
 constexpr int Endless = 99;  // cleaning kits, and the patience of some guests
+constexpr double Longest = 1800;  // seconds that anybody plays one level
 
 template <class T>
 std::vector<Ref<T>> FindAll() {
@@ -341,14 +342,14 @@ void LevelView::LookAtBoosters() {
 // Playing
 
 void LevelPlayer::Play() {
-    constexpr double Longest = 1800;  // seconds; a window that only its own buttons close may lie over the level
     Play(Longest);
     if (LevelRun::IsPlaying() && !Application::IsQuitting()) throw ScriptError("the level doesn't end");
 }
 
+// A window that only its own buttons close may lie over the level, and the game's time stands still.
 void LevelPlayer::Play(double seconds) {
-    const double end = Clock::Now() + seconds;
-    while (LevelRun::IsPlaying() && Clock::Now() < end && !Application::IsQuitting()) Step();
+    const double end = Clock::Now() + seconds, latest = Clock::Real() + Longest;
+    while (LevelRun::IsPlaying() && Clock::Now() < end && Clock::Real() < latest && !Application::IsQuitting()) Step();
 }
 
 // The level paused itself while the game lay in the background, or somebody tapped a booster that he hasn't got.

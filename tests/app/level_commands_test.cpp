@@ -3,6 +3,7 @@
 
 #include "app/script_player.h"
 #include "engine/base/application.h"
+#include "engine/core/clock.h"
 #include "meta/menu/menu_world.h"
 
 namespace {
@@ -44,6 +45,13 @@ TEST_F(LevelCommandsTest, NobodyPlaysOnInAGameThatEnds) {
     Application::Quit();
     player.Run("play");
     EXPECT_EQ(State()["playing"], true);
+}
+
+TEST_F(LevelCommandsTest, NobodyPlaysOnForeverInAPausedLevel) {
+    player.Run("home");
+    player.Run("level");
+    Clock::SetScale(0);
+    EXPECT_THROW(player.Run("play"), ScriptError);
 }
 
 TEST_F(LevelCommandsTest, SaysHowTheGameStands) {
