@@ -67,6 +67,7 @@ void Jump(ScriptPlayer& player, const Arguments& arguments) {
     for (const DifficultyChapters& difficulty : hotel.Difficulties) {
         const int count = LevelCount(difficulty.Chapters);
         if (level >= 1 && level <= count) {
+            GameEventsNode::BeginOutsideEvent();  // else the next start would lead back to where he came from
             CheatsUtils::SetLevel(hotel.Name, difficulty.Difficulty, level);
             if (Scenes::ActiveName() != "GameStart") Scenes::Load("StartScreen");
             return player.Run("home");

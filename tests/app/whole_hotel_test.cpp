@@ -70,6 +70,9 @@ TEST_F(WholeHotelTest, AScriptJumpsToALevelWithoutPlayingThoseBefore) {
     ASSERT_NO_THROW(Do({"jump WestRoad 5", "level", "play perfect", "until won within 0", "home"}));
     EXPECT_EQ(ProgressNode::TotalLevelsPassed(), 5);
     EXPECT_THROW(player.Run("jump WestRoad 999"), ScriptError);
+
+    ASSERT_NO_THROW(Do({"jump SnowBall 2", "jump Island 3"}));  // out of the live event, and not back to where he came from
+    EXPECT_EQ(ProgressNode::CurrentSelectedLocation(), HotelName::Island);
 }
 
 TEST_F(WholeHotelTest, GuestsOfEachLiveEventAreServed) {
