@@ -65,13 +65,12 @@ const SpecialOfferConfig* SpecialOffersMediator::FindOffer(const std::string& id
     return FindRow(EventSpecialOffersConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, id);
 }
 
+// The suit of Hermes may hang there, too, but only its offer has the shoes.
 bool SpecialOffersMediator::IsOwned(const SpecialOfferConfig& offer) {
-    const auto hangs = [](const char* outfit) { return SkinsNode::GetSkinCondition("Veruvo", outfit) == SkinConditionType::Unlocked; };
-    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [&](UniqueRewards reward) {
+    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [](UniqueRewards reward) {
         return (reward == UniqueRewards::ClockPassive && PassivesNode::IsPassiveUnlocked(PassivesType::Clock)) ||
                (reward == UniqueRewards::PandaPet && PetsNode::IsPetUnlocked(PetType::RedPanda)) ||
-               (reward == UniqueRewards::PellarinSkinBlackCostume && hangs("Black")) ||
-               (reward == UniqueRewards::PellarinSkinGodCostume && hangs("Hermes"));
+               (reward == UniqueRewards::PellarinSkinBlackCostume && SkinsNode::GetSkinCondition("Veruvo", "Black") == SkinConditionType::Unlocked);
     });
 }
 

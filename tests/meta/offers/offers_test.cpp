@@ -131,6 +131,16 @@ TEST_F(OffersTest, NobodyIsSoldWhatHeHas) {
     EXPECT_TRUE(PurchasesNode::Data().ActiveOfferTimers.empty());
 }
 
+// Nothing else brings them.
+TEST_F(OffersTest, TheWingedShoesAreSoldAlsoToWhoHasTheSuit) {
+    Add("hermes", {{OfferShowReasons::LiveDropTo, "", "", ""}}, 60).OfferInfo.UniqueRewards = {UniqueRewards::PellarinSkinGodCostume,
+                                                                                             UniqueRewards::PellarinSkinGodShoes};
+    SpecialOffersMediator::Init();
+    SkinsNode::UnlockSkin("Veruvo", "Hermes");
+    LivesNode::DropLive();
+    EXPECT_EQ(Running(), "hermes");
+}
+
 TEST_F(OffersTest, ReasonsHoldAsTheirKindSays) {
     Add("upgrades", {{OfferShowReasons::CloseUpgradesWithoutBuy, "", "", ""}}, 10);
     Add("after", {{OfferShowReasons::OfferTimerEnd, "upgrades", "", ""}}, 1000);
