@@ -23,6 +23,7 @@
 #include "profile/boosters_node.h"
 #include "profile/chapter_rewards_node.h"
 #include "profile/game_events_node.h"
+#include "shared/resource_reward_info.h"
 #include "ui/gift_text.h"
 #include "ui/money_flights.h"
 #include "ui/outfit_picture.h"
@@ -79,9 +80,8 @@ void BoxUnlockWindow::AddLoot(const GiftSettings& gift) {
         AddTile(ResourceConfigManager::GetSprite(resource), std::to_string(amount), Localization::Format(explanation, amount));
         _moneyTiles[resource] = _giftLoots.back();
     };
-    const bool isEvent = GameEventsNode::IsInsideEvent();
-    addMoney(isEvent ? ResourceType::EventGold : ResourceType::Gold, gift.Coins * (isEvent ? GameEventsNode::GetGoldCoefficientForReward() : 1),
-             "ChestWindowTab/GoldRewardDesc");
+    const ResourceRewardInfo coins = GiftCoins(gift);
+    addMoney(coins.Type, coins.Value, "ChestWindowTab/GoldRewardDesc");
     addMoney(ResourceType::Gems, gift.Gems, "ChestWindowTab/GemsRewardDesc");
     for (const SkinGiftSettings& skin : gift.Skins) {
         AddTile(nullptr, "1", "");

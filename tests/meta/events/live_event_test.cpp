@@ -5,6 +5,7 @@
 #include "engine/ui/text.h"
 #include "events/records/meta_events.h"
 #include "framework/config/game_events_config.h"
+#include "framework/layout/text_icons.h"
 #include "framework/levels/level_config_manager.h"
 #include "framework/session/game_session_mediator.h"
 #include "framework/session/level_rules.h"
@@ -24,6 +25,7 @@
 #include "session/level_rewards.h"
 #include "splittests/behaviors.h"
 #include "splittests/behaviors_manager.h"
+#include "ui/gift_text.h"
 
 namespace {
 
@@ -101,6 +103,9 @@ TEST_F(LiveEventTest, WhatItsLevelsPayStaysInIt) {
     LevelRewards::GiveGold(earned, false);
     EXPECT_EQ(Gold(), 10);
     EXPECT_EQ(BalanceNode::GetResourceCount(ResourceType::EventGold), 80);
+    GiftSettings gift;
+    gift.Coins = 150;
+    EXPECT_EQ(GiftContentText(gift), TextIcons::GetIconCode(ResourceType::EventGold) + " 150");
 }
 
 TEST_F(LiveEventTest, AfterwardsItsGoldBecomesGold) {
