@@ -15,7 +15,7 @@ public:
     Ref<PerformTimer> _productionTimer;
     Ref<Cook> _employeeCook;
     std::vector<Ref<SelfGoItemRequestConfig>> _ingridientRequests;
-    int chanceNeedFuel = 0;  // percent of the dishes before which something is missing
+    int chanceNeedFuel = 0;  // percent: how often something is missing as a dish is made or taken
 
     virtual void StartProducing(bool state);
     void SetCookRequests(SelfGoItemRequestConfig* request);  // something is missing now
