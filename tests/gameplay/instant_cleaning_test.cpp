@@ -3,7 +3,9 @@
 #include "events/records/gameplay_events.h"
 #include "events/records/level_events.h"
 #include "framework/config/global_config.h"
+#include "framework/levels/level_config.h"
 #include "framework/services/object_pool.h"
+#include "gameplay/hotel/instant_cleaning_view.h"
 #include "gameplay/presentation/action_bubble_view.h"
 #include "profile/balance_node.h"
 #include "stations/hotel_world.h"
@@ -41,6 +43,19 @@ TEST_F(InstantCleaningTest, CostsAGemAndCleansARoom) {
     bubble.OnBubbleButtonPressed();  // tapped twice
     EXPECT_EQ(Gems(), gems - 1);
     EXPECT_EQ(Clean(), 1);
+}
+
+// As its lesson does while the hotel is jammed.
+TEST_F(InstantCleaningTest, ARoomHasOneOfferAtATime) {
+    InstantCleaningView& room = *Rooms()[0]->GetComponent<InstantCleaningView>();
+    int ended = 0;
+    room.Activate(InstantCleaningView::Settings(), {}, Bind(&room, [&] { ended++; }));
+    ActionBubbleView& bubble = room.Activate(InstantCleaningView::Settings(), {}, {});
+    EXPECT_EQ(ended, 1);
+    bubble.OnBubbleButtonPressed();
+    Run(1);
+    EXPECT_EQ(Clean(), 1);
+    EXPECT_FALSE(Offer());
 }
 
 TEST_F(InstantCleaningTest, AnOfferOfTheLastTryBurstsNobodysBubble) {

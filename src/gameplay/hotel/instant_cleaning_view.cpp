@@ -24,6 +24,7 @@ InstantCleaningSettings InstantCleaningView::Settings() {
 }
 
 ActionBubbleView& InstantCleaningView::Activate(const InstantCleaningSettings& settings, Action<> onPaid, Action<> onEnded) {
+    Deactivate();  // a lesson may offer what the hotel offers already
     price = settings.GemPricePerClean;
     _onPaid = std::move(onPaid);
     _onEnded = std::move(onEnded);
