@@ -136,6 +136,7 @@ int main(int count, char** arguments) {
         const Options options = ReadOptions(count, arguments);
         Application::SetHeadless(options.headless);
         if (options.headless && !options.script) throw ScriptError("--headless needs --script");
+        ServiceSettings::Main();  // no test has read this file: a mistake in it is told now
         if (options.headless) LeaveTheWorldOutside();
         KeepOthersOut(!options.script);
         std::optional<Window> window;
