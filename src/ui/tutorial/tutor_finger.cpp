@@ -17,6 +17,11 @@ void TutorFinger::SetFingerActive(bool state) { _fingerImage->SetActive(state); 
 void TutorFinger::OverrideSortingOrder(int order) { Object().GetComponentInChildren<Canvas>(true)->sortingOrder = order; }
 void TutorFinger::SetMaskObject(TutorMaskObject* hole) { _maskObject = hole; }
 
+void TutorFinger::StayOn(SceneObject& element) {
+    _element = &element;
+    Object().SetPosition(element.Rect()->WorldCenter());
+}
+
 void TutorFinger::PointAt(SceneObject& target) {
     _target = &target;
     _tapButton->SetOnly(Bind<&TutorFinger::OnTap>(this));
@@ -44,6 +49,7 @@ std::optional<Box> TutorFinger::TargetAndHand() const {
 }
 
 void TutorFinger::LateUpdate() {
+    if (_element) StayOn(*_element);
     if (_maskObject) _maskObject->AdjustPositionAndSize(*Object().Rect());
 }
 
@@ -54,6 +60,6 @@ void TutorFinger::DisappearAnimation() {
 
 void TutorFinger::Disabled() {
     StopListening();
-    _target = nullptr;
+    _target = _element = nullptr;
     _maskObject = nullptr;
 }

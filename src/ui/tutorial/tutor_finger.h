@@ -16,6 +16,7 @@ public:
     std::optional<Box> TargetAndHand() const;  // what nothing should lie over, in the world; none without a hand
     void OverrideSortingOrder(int order);
     void SetMaskObject(TutorMaskObject* hole);
+    void StayOn(SceneObject& element);  // of the interface, which moves with the window's shape
 
     // Taps go to the target from the moment on at which the step has faded in.
     void PointAt(SceneObject& target);
@@ -35,7 +36,7 @@ private:
     Ref<SceneObject> _fingerImage;
     Ref<Button> _tapButton;
     Ref<TutorMaskObject> _maskObject;
-    Ref<SceneObject> _target;
+    Ref<SceneObject> _target, _element;
 
     DESCRIBE(TutorFinger, (Component), (_fingerImage, _tapButton))
 };

@@ -37,7 +37,6 @@ REGISTER(TutorialWindow);
 namespace {
 
 constexpr float FadeTime = 0.5f;             // seconds
-constexpr float LayoutTime = 0.1f;           // until a window that has just opened has its final layout
 constexpr float TalkPause = 0.1f;            // the screen stays dark so long for the next line of a talk
 constexpr int FingerOrder = 1, FingerOverContinueOrder = 3;  // above the layer's own; the tap to continue lies between
 constexpr int ReadingTimePerLetter = 60;     // milliseconds
@@ -182,11 +181,7 @@ void TutorialWindow::PrepareTarget(SceneObject& target, const TutorialStepSetup&
         pin->positionGrabbed = PinOf(target);
         return pin->AdjustUIPosition();
     }
-    const Action<> place = Bind(finger, [finger, element = Ref(&target)] {
-        if (element) finger->Object().SetPosition(element->Rect()->WorldCenter());
-    });
-    place();
-    Sequence().AppendInterval(LayoutTime).AppendCall(place).Play();
+    finger->StayOn(target);
 }
 
 void TutorialWindow::ShowStory() {

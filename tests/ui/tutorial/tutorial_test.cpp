@@ -3,6 +3,7 @@
 #include "app/script_player.h"
 #include "app/tutorial_pupil.h"
 #include "engine/core/clock.h"
+#include "engine/draw/screen.h"
 #include "engine/trees/behavior_tree.h"
 #include "engine/trees/tree_asset.h"
 #include "engine/ui/button.h"
@@ -99,6 +100,16 @@ TEST_F(TutorialTest, AFingerPassesOnExactlyOneTap) {
     Tap("tutor_finger");
     Run(1);
     EXPECT_EQ(clicks, 1);
+
+    // Also once the window has another shape.
+    Screen::SetSize(2640, 1080);
+    RunFrame();
+    Play("upgrades");
+    Run(0.6);
+    Screen::SetSize(1024, 768);
+    Run(0.1);
+    Tap("tutor_finger");
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(TutorialTest, WhatSaysSomethingGoesOnWithATapAnywhere) {
