@@ -133,7 +133,7 @@ void MenuUIController::OnInsideEvent(const InsideEventStateChanged&) {
 void MenuUIController::OnWindowHide(const WindowHideEvent& event) {
     // Nobody is sent back to the upgrades, or led there straight from another window.
     const bool hasSeenUpgrades = event.windowState->Type() == WindowsEnum::UpgradesWindows;
-    if (!IsTeaching()) _isAdviceUnwelcome |= hasSeenUpgrades || _steps.contains(AfterLoadStep::Recommendation);
+    _isAdviceUnwelcome |= hasSeenUpgrades || (!IsTeaching() && _steps.contains(AfterLoadStep::Recommendation));
     if (UIManager::IsAnyWindowOpened()) return;
     _restsUntil = Clock::Real() + Rest;
     AskForNews();

@@ -14,6 +14,7 @@
 #include "profile/upgrades_node.h"
 #include "session/game_session_controller.h"
 #include "ui/money_flights.h"
+#include "ui/tutorial/tutorial_window.h"
 
 namespace {
 
@@ -26,6 +27,11 @@ protected:
     static WindowsEnum Front() { return UIManager::IsAnyWindowOpened() ? UIManager::CurrentWindowState()->Type() : WindowsEnum::Unknown; }
 
     MenuUIController& menu = *MenuUIController::Instance();
+};
+
+class FirstUpgradeTest : public MenuWorldTest {
+protected:
+    FirstUpgradeTest() : MenuWorldTest(2) {}
 };
 
 }  // namespace
@@ -195,4 +201,21 @@ TEST_F(MenuTest, UpgradesAreRecommendedUnlessThePlayerHasJustSeenThem) {
         UIManager::ForceHideAll();
         Run(2);
     }
+}
+
+// Nor if a lesson had led him there.
+TEST_F(FirstUpgradeTest, WhoLeavesItsLessonIsntSentBack) {
+    ProgressNode::Data().TutorialEvents["Tutor_01_02_Upgrades"] = 0;
+    ProgressNode::CompleteTutorialEvent("Hotel_01_Tutor_01_02_Upgrades_name");  // he has said his name
+    SetWallet(136, 10);
+    ProgressNode::IsLastSessionWon = true;
+    EventsController::Fire(AfterSceneLoadedEvent{});
+    Run(3);
+    ASSERT_TRUE(TutorialWindow::IsActive());
+    TutorialWindow::Instance()->OnTargetClicked(Scenes::FindObject("upgrades"), true);
+    Run(2);
+    ASSERT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::UpgradesWindows));
+    UIManager::ForceHideAll();
+    Run(4);
+    EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
