@@ -94,6 +94,13 @@ void SayThatAnotherComesFirst() {
     });
 }
 
+void SayThatNothingIsSaved() {
+    UIManager::Show<SomeErrorWindow>([](SomeErrorWindow& window) {
+        window.Explain("SomeErrorWindowTab/NotSaved");
+        window.Show();
+    });
+}
+
 int Gems() { return BalanceNode::GetResourceCount(ResourceType::Gems); }
 
 void HidePendingWindow() {
@@ -193,7 +200,10 @@ void PurchasesManager::BuyProduct(const IProduct& product) {
         Log::Error<PurchasesManager>("BuyProduct: nobody said what " + id + " sells");
         return;
     }
-    if (!target.empty()) StoredSettings::SetString(TargetKey(id), target);
+    if (!target.empty()) {
+        StoredSettings::SetString(TargetKey(id), target);
+        if (!StoredSettings::Flush()) return SayThatNothingIsSaved();  // it would be paid, and after a restart nobody could say for what
+    }
     pendingProduct = bought.front();
     isPurchasePending = true;
     const Platform platform = Application::GetPlatform();

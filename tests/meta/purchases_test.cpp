@@ -132,6 +132,18 @@ TEST_F(PurchasesTest, WhatCouldNotBeSavedIsGivenAtTheNextStart) {
     }
 }
 
+TEST_F(PurchasesTest, NobodyPaysForWhatTheFullPhoneWouldForget) {
+    const std::string inTheWay = Application::PersistentDataPath() + "/settings.json.new";
+    std::filesystem::create_directory(inTheWay);
+    Universal("offer_1").SetGemsInapp(30);
+    PurchasesManager::BuyProduct(*PurchasesManager::Get("offer_1"));
+    EXPECT_FALSE(Scenes::FindObject("store_confirm"));
+    EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("can't write")));
+    std::filesystem::remove(inTheWay);
+    PurchasesManager::BuyProduct(*PurchasesManager::Get("offer_1"));
+    EXPECT_TRUE(Scenes::FindObject("store_confirm"));
+}
+
 TEST_F(PurchasesTest, NothingIsGivenOrLostIfNothingWasPaid) {
     const int gems = Gems();
     Buy("gems_prod_1", "store_cancel");

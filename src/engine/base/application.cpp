@@ -239,9 +239,9 @@ void StoredSettings::DeleteAll() {
     GetStored().changed = true;
 }
 
-void StoredSettings::Flush() {
+bool StoredSettings::Flush() {
     Stored& stored = GetStored();
-    if (!stored.changed) return;
+    if (!stored.changed) return true;
     stored.changed = false;
-    Files::Write(stored.Path(), stored.values.dump(1));
+    return Files::Write(stored.Path(), stored.values.dump(1));
 }

@@ -60,5 +60,5 @@ public:
     static void SetString(const std::string& key, const std::string& value);
     static void Delete(const std::string& key);
     static void DeleteAll();
-    static void Flush();  // to the disk, at once; a change gets there by itself at the end of its frame
+    static bool Flush();  // to the disk, at once; a change gets there by itself at the end of its frame. False if it couldn't
 };
