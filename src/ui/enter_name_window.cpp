@@ -17,7 +17,8 @@ void EnterNameWindow::Start() {
     OnNameChanged();
 }
 
-void EnterNameWindow::OnNameChanged() { continueButton->Object().SetActive(nameField->LetterCount() > 1); }
+// One letter is no name yet, but one kanji often is. It takes three bytes, a Latin or Cyrillic letter two at most.
+void EnterNameWindow::OnNameChanged() { continueButton->Object().SetActive(nameField->LetterCount() > 1 || nameField->GetText().size() > 2); }
 
 void EnterNameWindow::OnButtonClicked() {
     if (std::exchange(_isQuiting, true)) return;

@@ -100,10 +100,13 @@ TEST_F(SmallWindowsTest, TheSupportWantsANameOfThreeLetters) {
     EXPECT_FALSE(UIManager::IsWindowsOpened(WindowsEnum::ReportWindow));
 }
 
-TEST_F(SmallWindowsTest, ANameHasMoreThanOneLetter) {
+TEST_F(SmallWindowsTest, ANameHasMoreThanOneLetterUnlessItIsAKanji) {
     Open<EnterNameWindow>();
+    const SceneObject& button = *Find("name").Parent()->Child("continue");
+    Type("蓮");
+    EXPECT_TRUE(button.IsActive());
     Type("Л");
-    EXPECT_FALSE(Find("name").Parent()->Child("continue")->IsActive());
+    EXPECT_FALSE(button.IsActive());
     Type("Лена");
     Tap("continue");
     Type("Lena");
