@@ -172,8 +172,9 @@ Routine PermanentHotelRewardsUI::OpenGift() {
 
 void PermanentHotelRewardsUI::Block(bool isBlocked) const { PermanentHotelUIController::Instance()->BlockForGift(isBlocked); }
 
+// Not under an open chest: the bar goes on once that is gone.
 void PermanentHotelRewardsUI::OnCrownHadChanged(const CrownAmountChangedEvent&) {
-    if (!_zoneConfig || !_isVisible) return;
+    if (!_zoneConfig || !_isVisible || UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow)) return;
     Block(true);
     _giving.Stop();
     _giving = StartRoutine(FillSoon());

@@ -253,6 +253,7 @@ TEST_F(PermanentHotelTest, EachGiftForCrownsIsGivenOnceAndInOrder) {
         Until([] { return UIManager::IsWindowsOpened(WindowsEnum::BoxUnlockWindow); }, 6);
         Run(1);
         SceneObject& chest = *Scenes::FindObject("box_unlock(Clone)");
+        DecorationsNode::AddCrowns(Hall().Zone, 1);  // a video that was slow to begin has paid for a further look
         Input::TouchBegins(0, {640, 300});
         RunFrame();
         Input::TouchEnds(0);
