@@ -89,6 +89,25 @@ TEST_F(IslandTest, BusesTakeHomeAllButTheRich) {
     Until([&] { return !bus.Object().IsActive(); });
 }
 
+TEST_F(IslandTest, InTheNextLevelTheBusComesAsOftenAsItIsCalled) {
+    const Car& bus = At<Car>("bus");
+    const auto rideHome = [&] {
+        PlayUntil([&] {
+            terminal.isInteractable = false;
+            return terminal.queue->GetGuestsAmountInQueue() > 0;
+        });
+        GameplayBooster::Find(BoosterType::CallBus)->StartBooster();
+        Until([&] { return bus.Object().IsActive(); });
+        Until([&] { return !bus.Object().IsActive(); });
+    };
+    rideHome();
+    Quit();
+    HotelPlayer::StartLevel();
+    rideHome();
+    terminal.isInteractable = true;
+    EXPECT_EQ(GuestsServedInTheEnd(), 10);
+}
+
 struct FirstLesson {
     int level;
     const char* tutorial;

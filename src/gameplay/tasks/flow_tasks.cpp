@@ -12,7 +12,8 @@
 
 namespace {
 
-// Waits for an event of its tree. One that came while the task wasn't running counts for its next run.
+// Waits for an event of its tree. One that came while the task wasn't running counts for its next run, unless the tree
+// begins anew.
 class ObserveEvent : public TreeTask {
 public:
     std::string eventName;
@@ -28,7 +29,7 @@ protected:
         return triggered ? TaskStatus::Success : TaskStatus::Running;
     }
     void OnEnd() override {
-        if (!std::exchange(triggered, false)) return;
+        if (!std::exchange(triggered, false) && Tree().IsRunning()) return;
         Tree().RemoveHandler(eventName, Bind<&ObserveEvent::OnEvent>(this));
         subscribed = false;
     }
