@@ -278,10 +278,11 @@ Routine PurchasesManager::GrantMissing() {
 
 // There are at least so many gems in it: the first ones come double, and a money box fills.
 void PurchasesManager::OnPurchaseSuccess(const StoreProduct& paid, IProduct& product, int leastGems) {
-    const int gemsBefore = Gems();
+    const int gemsBefore = Gems(), eventGoldBefore = BalanceNode::GetResourceCount(ResourceType::EventGold);
     product.OnPurchaseCompleted(paid, !isPurchasePending);
     BalanceNode::AddGems(std::max(gemsBefore + leastGems - Gems(), 0));
-    PurchasesNode::AddPurchase({paid.transactionId, paid.id, TargetOf(product), paid.price, paid.currencyCode, Gems() - gemsBefore});
+    PurchasesNode::AddPurchase({paid.transactionId, paid.id, TargetOf(product), paid.price, paid.currencyCode, Gems() - gemsBefore,
+                                BalanceNode::GetResourceCount(ResourceType::EventGold) - eventGoldBefore});
     PurchasesNode::StoreMoneySpent(paid.price, paid.currencyCode);
     ProfileManager::Save(false);  // before anybody else has a chance to fail
     Log::Info<PurchasesManager>("PurchaseKey: " + product.PurchaseKey());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "engine/base/application.h"
 #include "engine/base/files.h"
@@ -21,6 +22,7 @@
 #include "profile/encryption_manager.h"
 #include "profile/game_events_node.h"
 #include "profile/profile_node.h"
+#include "profile/purchases_node.h"
 #include "services/helpshift_controller.h"
 
 REGISTER(ProfileData);
@@ -170,15 +172,28 @@ void ProfileManager::SetData(ProfileData data) {
     NodeRecord::ForgetAll();
 }
 
+namespace {
+
+// What is left here of what was bought here. What they have bought is given once more, with all that their purchases hold.
+int PaidEventGold(const ProfileData& other) {
+    const auto record = PurchasesNode::In(other);
+    const PurchasesDataContainer &ours = PurchasesNode::Data(), &theirs = record ? *record : PurchasesDataContainer();
+    return std::min(BalanceNode::Data().EventCoins, PurchasesNode::EventGoldOnlyGrantedIn(ours, theirs)) - PurchasesNode::EventGoldOnlyGrantedIn(theirs, ours);
+}
+
+}  // namespace
+
 bool ProfileManager::Join(const ProfileData& other) {
     NodeRecord::SaveAll();
     const std::map<std::string, std::string> before = Data().Dict;
     const auto theirEvents = GameEventsNode::In(other);
     const auto theirWallet = BalanceNode::In(other);
-    const bool isTheirEventFurther = theirEvents && theirWallet && GameEventsNode::IsBehind(GameEventsNode::Data(), *theirEvents);
+    std::optional<int> eventGold;  // of their event, if it is further: the gold belongs to it, though the wallet holds it
+    if (theirEvents && theirWallet && GameEventsNode::IsBehind(GameEventsNode::Data(), *theirEvents))
+        eventGold = theirWallet->EventCoins + PaidEventGold(other);
     NodeRecord::JoinAll(other);
-    if (isTheirEventFurther) {  // its gold belongs to it, though the wallet holds it
-        BalanceNode::Data().EventCoins = theirWallet->EventCoins;
+    if (eventGold) {
+        BalanceNode::Data().EventCoins = *eventGold;
         BalanceNode::Save();
     }
     Data().saveVersion = std::max(Data().saveVersion, other.saveVersion);

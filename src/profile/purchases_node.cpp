@@ -113,6 +113,14 @@ void PurchasesNode::Join(PurchasesDataContainer& ours, const PurchasesDataContai
         if (!std::ranges::count(ours.GrantedTransactions, purchase.Transaction)) Remember(ours, purchase);
 }
 
+int PurchasesNode::EventGoldOnlyGrantedIn(const PurchasesDataContainer& one, const PurchasesDataContainer& other) {
+    int gold = 0;
+    for (const GrantedPurchase& purchase : one.GrantedPurchases)
+        if (std::ranges::count(one.GrantedTransactions, purchase.Transaction) && !std::ranges::count(other.GrantedTransactions, purchase.Transaction))
+            gold += purchase.EventGold;
+    return gold;
+}
+
 void PurchasesNode::EnableOfferForTime(const std::string& offer, int sec) {
     const DateTime end = TimeHelper::Now().AddSeconds(sec == -1 ? Endless : sec);
     const std::shared_ptr<TimerTask> countdown = StartCountdown(offer, end, GameEventsNode::IsInsideEvent());

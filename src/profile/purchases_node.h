@@ -43,8 +43,9 @@ struct GrantedPurchase {
     double Price = 0;
     std::string Currency;
     int Gems = 0;  // that it brought, with all that came on top
+    int EventGold = 0;
 
-    DESCRIBE(GrantedPurchase, (), (Transaction, Product, Target, Price, Currency, Gems))
+    DESCRIBE(GrantedPurchase, (), (Transaction, Product, Target, Price, Currency, Gems, EventGold))
 };
 
 struct PurchasesDataContainer {
@@ -72,6 +73,8 @@ class PurchasesNode : public ProfileNode<PurchasesDataContainer, PurchasesNode> 
 public:
     static PurchasesDataContainer GetDefaultData() { return {}; }
     static void Join(PurchasesDataContainer& ours, const PurchasesDataContainer& theirs);
+    // What purchases have brought that one device has given and the other hasn't.
+    static int EventGoldOnlyGrantedIn(const PurchasesDataContainer& one, const PurchasesDataContainer& other);
 
     static void EnableOfferForTime(const std::string& offer, int sec);  // -1: without end
     static void DisableOffer(const std::string& offer);  // wherever it runs

@@ -124,6 +124,24 @@ TEST_F(JoinTest, NoResultsOfAnEventAreSeenTwice) {
     }
 }
 
+// The tablet is further in it. What only one of them has paid for is there once; the tablet's purchase is still to be given here.
+TEST_F(JoinTest, GoldOfAnEventThatWasPaidForIsKeptOnce) {
+    const auto device = [](int levels, int gold, bool buys) {
+        return Device([&] {
+            Play(GameEventName::FirstEvent, Start + TimeSpan(5, 0, 0, 0), levels, gold + (buys ? 600 : 0));
+            if (!buys) return;
+            PurchasesNode::SetTransactionGranted("basket");
+            PurchasesNode::AddPurchase({"basket", "offer_4", "", 2.99, "USD", 20, 600});
+        });
+    };
+    for (const bool isPhones : {true, false}) {
+        const ProfileData tablet = device(3, 150, !isPhones);
+        ProfileManager::SetData(device(1, 0, isPhones));
+        ProfileManager::Join(tablet);
+        EXPECT_EQ(BalanceNode::Data().EventCoins, isPhones ? 750 : 150);
+    }
+}
+
 TEST_F(JoinTest, ARecordThatOneDeviceLacksIsTakenFromTheOther) {
     const ProfileData whole = Device([] { BalanceNode::Data().Coins = 481; });
     for (const bool isGone : {true, false}) {
