@@ -86,17 +86,9 @@ void SayThatItWillCome() {
     });
 }
 
-// Of what the same product of the store sells.
-void SayThatAnotherComesFirst() {
-    UIManager::Show<SomeErrorWindow>([](SomeErrorWindow& window) {
-        window.Explain("SomeErrorWindowTab/AnotherPurchaseFirst");
-        window.Show();
-    });
-}
-
-void SayThatNothingIsSaved() {
-    UIManager::Show<SomeErrorWindow>([](SomeErrorWindow& window) {
-        window.Explain("SomeErrorWindowTab/NotSaved");
+void SayWhyNothingIsSold(const char* reason) {
+    UIManager::Show<SomeErrorWindow>([reason](SomeErrorWindow& window) {
+        window.Explain(reason);
         window.Show();
     });
 }
@@ -190,7 +182,10 @@ void PurchasesManager::BuyProduct(const IProduct& product) {
         return;
     }
     const std::string target = TargetOf(product);
-    if (IsOnItsWay(id)) return target == StoredSettings::GetString(TargetKey(id)) ? SayThatItWillCome() : SayThatAnotherComesFirst();
+    if (IsOnItsWay(id)) {
+        if (target == StoredSettings::GetString(TargetKey(id))) return SayThatItWillCome();
+        return SayWhyNothingIsSold("SomeErrorWindowTab/AnotherPurchaseFirst");  // the same product of the store sells something else, too
+    }
     if (!Store::CanBuy(id)) {
         Log::Info<PurchasesManager>("BuyProduct: FAIL. Not purchasing product, either is not found or is not available for purchase");
         return;
@@ -202,7 +197,8 @@ void PurchasesManager::BuyProduct(const IProduct& product) {
     }
     if (!target.empty()) {
         StoredSettings::SetString(TargetKey(id), target);
-        if (!StoredSettings::Flush()) return SayThatNothingIsSaved();  // it would be paid, and after a restart nobody could say for what
+        // It would be paid, and after a restart nobody could say for what.
+        if (!StoredSettings::Flush()) return SayWhyNothingIsSold("SomeErrorWindowTab/NotSaved");
     }
     pendingProduct = bought.front();
     isPurchasePending = true;
