@@ -46,6 +46,11 @@ protected:
         if (!target.empty()) step.targets = {FindTutorialTarget(target)};
         tutorial().Play(step);
     }
+    // The menu's lesson of that name begins, as if nobody had heard it.
+    static void Teach(const char* lesson) {
+        ProgressNode::Data().TutorialEvents.erase(lesson);
+        EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    }
     static TutorialWindow& tutorial() { return *TutorialWindow::Instance(); }
     bool Tap(const char* what) { return player.Try(std::string("tap ") + what); }
 
@@ -191,8 +196,7 @@ TEST_F(TutorialTest, AStepEndsWhenItsTargetGoesAway) {
 // Before the step that led there has faded away.
 TEST_F(TutorialTest, ALessonDoesntWaitForAWindowThatWasClosedAtOnce) {
     Run(1);
-    ProgressNode::Data().TutorialEvents.erase("Tutor_03_04_Goals");
-    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    Teach("Tutor_03_04_Goals");
     Run(1.2);
     EXPECT_TRUE(Tap("tutor_finger"));
     Run(0.3);
@@ -205,8 +209,7 @@ TEST_F(TutorialTest, ALessonDoesntWaitForAWindowThatWasClosedAtOnce) {
 TEST_F(TutorialTest, WhoeverClosesTheWindowThatALessonHasOpenedHasHeard) {
     HotelPlayer::Open(14, HotelName::Island);
     Run(1);
-    ProgressNode::Data().TutorialEvents.erase("Tutor_Island_Rainbow");
-    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    Teach("Tutor_Island_Rainbow");
     Run(2);
     EXPECT_TRUE(TutorialWindow::IsActive());
     EventsController::Fire(EscapeButtonClicked{});
@@ -219,8 +222,7 @@ TEST_F(TutorialTest, WhoeverClosesTheWindowThatALessonHasOpenedHasHeard) {
 TEST_F(TutorialTest, WhoeverClosesTheWindowBetweenTwoStepsIsLeftInPeace) {
     HotelPlayer::Open(4);
     Run(1);
-    ProgressNode::Data().TutorialEvents.erase("Tutor_03_04_Goals");
-    EventsController::Fire(AfterSceneLoadedEvent{AfterLoadStep::Tutorial});
+    Teach("Tutor_03_04_Goals");
     Run(2);
     EXPECT_TRUE(Tap("tutor_finger"));
     Run(2);
