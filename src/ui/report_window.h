@@ -20,7 +20,7 @@ private:
     Ref<InputField> Messagefield;
     Ref<Button> sendButton;
     Ref<Text> minSymbolsInfo;
-    int minSymbolsInMessage = 3;
+    int minSymbolsInMessage = 2;
     Color placeholderColor, defaultColor, invalidColor;
 
     DESCRIBE(ReportWindow, (BaseWindow), (Messagefield, sendButton, minSymbolsInfo, minSymbolsInMessage, placeholderColor, defaultColor, invalidColor))

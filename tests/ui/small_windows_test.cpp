@@ -84,17 +84,17 @@ TEST_F(SmallWindowsTest, AnotherLanguageIsMarkedAndFollowedAtOnce) {
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
 
-TEST_F(SmallWindowsTest, TheSupportWantsANameOfThreeLetters) {
+TEST_F(SmallWindowsTest, TheSupportWantsANameOfTwoLetters) {
     Open<SettingsWindow>();
     Tap("help");
     Run(0.3);
-    Type("Ян");
+    Type("Я");
     Tap("send");
     EXPECT_EQ(SettingsNode::Data().UserSupportName, "");
     EXPECT_TRUE(UIManager::IsWindowsOpened(WindowsEnum::ReportWindow));
-    Type("Яна");
+    Type("Ян");
     Tap("send");
-    EXPECT_EQ(SettingsNode::Data().UserSupportName, "Яна");
+    EXPECT_EQ(SettingsNode::Data().UserSupportName, "Ян");
     Run(0.4);
     Tap("help");  // from now on it leads to the support itself
     EXPECT_FALSE(UIManager::IsWindowsOpened(WindowsEnum::ReportWindow));
