@@ -21,6 +21,10 @@ build() {
     local folder=$1 target=$2
     shift 2
     [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@" > /dev/null || exit 1
+    if [ -t 2 ] && [ ! -e "$folder/$target" ]; then  # takes minutes: a terminal shows how far it is
+        ninja -C "$folder" "$target" >&2 || exit 1
+        return
+    fi
     local log
     log=$(ninja -C "$folder" "$target" 2>&1) || { echo "$log" | grep -v '^ninja: Entering' >&2; exit 1; }
 }
