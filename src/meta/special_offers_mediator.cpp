@@ -65,11 +65,14 @@ const SpecialOfferConfig* SpecialOffersMediator::FindOffer(const std::string& id
     return FindRow(EventSpecialOffersConfigManager::Instance()->Items(), &SpecialOfferConfig::Id, id);
 }
 
-// The suit of Hermes may hang there, too, but only its offer has the shoes.
+// The suit of Hermes may hang there, too, but only its offer has the shoes. It may have been bought on another device.
 bool SpecialOffersMediator::IsOwned(const SpecialOfferConfig& offer) {
-    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [](UniqueRewards reward) {
+    const PurchasesDataContainer& bought = PurchasesNode::Data();
+    return std::ranges::any_of(offer.OfferInfo.UniqueRewards, [&](UniqueRewards reward) {
         return (reward == UniqueRewards::ClockPassive && PassivesNode::IsPassiveUnlocked(PassivesType::Clock)) ||
                (reward == UniqueRewards::PandaPet && PetsNode::IsPetUnlocked(PetType::RedPanda)) ||
+               (reward == UniqueRewards::PellarinSkinGodShoes && bought.WasPellarinSkinGodPurchased) ||
+               (reward == UniqueRewards::ChristmasGraphics && bought.WasСhristmasDecorPurchased) ||
                (reward == UniqueRewards::PellarinSkinBlackCostume && SkinsNode::GetSkinCondition("Veruvo", "Black") == SkinConditionType::Unlocked);
     });
 }

@@ -139,6 +139,8 @@ TEST_F(OffersTest, TheWingedShoesAreSoldAlsoToWhoHasTheSuit) {
     SkinsNode::UnlockSkin("Veruvo", "Hermes");
     LivesNode::DropLive();
     EXPECT_EQ(Running(), "hermes");
+    PurchasesNode::PurchaseSkinGod();  // on another device, where the offer came earlier
+    EXPECT_EQ(Running(), "");
 }
 
 TEST_F(OffersTest, ReasonsHoldAsTheirKindSays) {
