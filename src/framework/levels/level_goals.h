@@ -126,6 +126,7 @@ public:
     int RegularGuestsCounter() const { return _regularGuestsInCounter; }  // those that the HUD adds to the total
     void SetRegularGuestsCounter(int guests) { _regularGuestsInCounter = guests; }
     int GuestsServed() const { return _guestsServed; }
+    int GuestsToCome() const { return _totalGuestsOnLevel + _regularGuests - _guestsServed; }
     void SetGuestsServed(int guests);
     int GuestsCheckedIn() const { return _guestsCheckedIn; }
     void SetGuestsCheckedIn(int guests);
@@ -143,7 +144,6 @@ public:
     void RemoveEvents() override;
 
 private:
-    int GuestsToCome() const { return _totalGuestsOnLevel + _regularGuests - _guestsServed; }
     void OnGuestServed(const GoalGuestServed& event);
 
     int _totalGuestsOnLevel = 0, _regularGuests = 0, _guestsServed = 0, _guestsCheckedIn = 0, _regularGuestsInCounter = 0;

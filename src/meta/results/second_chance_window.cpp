@@ -74,7 +74,7 @@ std::optional<LevelLoss> SecondChanceWindow::FindLoss() {
 LevelStanding SecondChanceWindow::Standing() {
     const LevelMainGoal& goal = *GoalsConfigManager::LevelMainGoal;
     const GuestsServedGoal& guests = *GoalsConfigManager::GuestsServedGoal;
-    return {goal.Score(), goal.TargetScore(), guests.GuestsServed(), guests.TotalGuestsOnLevel() - guests.GuestsServed()};
+    return {goal.Score(), goal.TargetScore(), guests.GuestsServed(), guests.GuestsToCome()};
 }
 
 void SecondChanceWindow::ShowLoss(const LevelLoss& loss) {

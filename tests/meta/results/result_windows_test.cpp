@@ -221,6 +221,20 @@ TEST_F(ResultWindowsTest, NothingIsSoldForAHopelessLevel) {
     EXPECT_EQ(Says("second_chance(Clone)/give_up/text"), "All right");
 }
 
+// Newlyweds, or who bathes all evening: they are served, too, and no guest less comes.
+TEST_F(ResultWindowsTest, RegularGuestsTakeNoSecondChanceAway) {
+    HotelPlayer::StartLevel();
+    Run(1);
+    GuestsServedGoal& guests = *GoalsConfigManager::GuestsServedGoal;
+    const int target = GoalsConfigManager::LevelMainGoal->TargetScore();
+    guests.SetRegularGuests(1);
+    GoalsConfigManager::LevelMainGoal->SetScore(target - 3 * target / guests.TotalGuestsOnLevel());  // three are sold
+    guests.SetGuestsServed(guests.TotalGuestsOnLevel() + 1);
+    Run(3);
+    ASSERT_EQ(Front(), WindowsEnum::SecondChanceWindow);
+    EXPECT_TRUE(Scenes::FindObject("second_chance(Clone)")->Find("buy")->IsActive());
+}
+
 TEST_F(ResultWindowsTest, ALostLevelGoesOnForGemsOnce) {
     const int price = GlobalConfigManager::Main().SecondChanceGemPrice;
     SetWallet(0, 2 * price);
