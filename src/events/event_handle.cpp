@@ -1,8 +1,15 @@
 #include "events/event_handle.h"
 
 #include <algorithm>
+#include <boost/core/demangle.hpp>
 
 #include "engine/base/log.h"
+
+namespace {
+
+std::string NameOf(const Tracked* watcher) { return watcher ? boost::core::demangle(typeid(*watcher).name()) : "A function"; }
+
+}  // namespace
 
 EventHandle::EventHandle(std::string eventName) : eventName(std::move(eventName)) { subscriptions.reserve(100); }
 
@@ -17,13 +24,13 @@ void EventHandle::Subscribe(const Handler& handler) {
         subscriptions.push_back({handler});
         return;
     }
-    if (LogsEnabled && !known->removed) LogInfo("Somebody subscribes to " + eventName + " again.");
+    if (LogsEnabled) LogInfo(NameOf(Tracked::Find(handler.owner)) + " tries to subscribe to " + eventName + " again.");
     known->removed = false;
 }
 
 void EventHandle::Unsubscribe(const Handler& handler) {
     if (Subscription* known = Find(handler)) known->removed = anyRemoved = true;
-    else if (LogsEnabled) LogInfo("Somebody unsubscribes from " + eventName + " without having subscribed.");
+    else if (LogsEnabled) LogInfo("Trying to unsubscribe action " + eventName + " without watcher.");
 }
 
 void EventHandle::Fire(const void* event) {
@@ -59,7 +66,7 @@ bool EventHandle::FixWatchers() {
         gone++;
     }
     CleanUp();
-    if (LogsEnabled && gone) LogInfo(std::to_string(gone) + " destroyed objects subscribed to " + eventName + ".");
+    if (LogsEnabled && gone) LogInfo(std::to_string(gone) + " destroyed scripts subscribed to event " + eventName + ".");
     return gone == 0;
 }
 

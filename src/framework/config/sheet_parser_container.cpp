@@ -55,6 +55,7 @@ void SheetParserContainer::ParseLocalFile() {
     LogInfo("Parsing " + Name() + " config");
     const std::optional<std::string> sheet = Files::Read(FilePath());
     if (!sheet) return LogInfo("FILE " + Name() + " AT FILEPATH DOESNT EXISTS");
+    LogInfo(*sheet);
     std::vector<std::string> rows = Split(ReplaceAll(*sheet, "\r\n", "\n"), '\n');
     if (rows.back().empty()) rows.pop_back();
     ParseSheet(rows);
