@@ -107,3 +107,16 @@ TEST_F(HotelTablesTest, MistakesAreNamedWithTheirRow) {
     };
     for (const auto& mistake : cases) EXPECT_THAT(Complaint(mistake.path, mistake.from, mistake.to), testing::HasSubstr(mistake.complaint));
 }
+
+TEST_F(WorldTest, CouplesAskForNoColourThatHasNoRoomForTwo) {
+    for (int number = 2; number <= 8; number++) {
+        const auto scene = Json::parse(ReadData("scenes/Hotel_0" + std::to_string(number) + ".json"));
+        std::set<std::string> forTwo;
+        for (const Json& object : scene["objects"])
+            if (const Json with = object.value("with", Json::object()); with.value("capacity", "") == "Couple") forTwo.insert(with.value("type", ""));
+        const std::string hotel = scene["with"]["hotel"];
+        const Json rooms = Json::parse(ReadData("locations/" + hotel + ".json"))["roomsConfig"];
+        for (const auto& [colour, room] : rooms.items())
+            EXPECT_EQ(room["coupleWishIcon"] != "art/interface/icons/check_in_couple", forTwo.contains(colour)) << hotel << " " << colour;
+    }
+}
