@@ -20,7 +20,7 @@ public:
     static const SpecialOfferConfig* GetOfferById(const std::string& id);  // or none
     static const SpecialOfferConfig* FindOffer(const std::string& id);     // of any session
     static const std::vector<std::unique_ptr<OfferBase>>& GetSubscribedOffers();
-    static bool IsOwned(const SpecialOfferConfig& offer);  // the helper or the outfit that it brings is there already: some come for free
+    static bool IsOwned(const SpecialOfferConfig& offer);  // what it brings is there already: some come for free, or from another device
 
     // Those that run, by the time that they have left.
     static std::vector<OfferTimer> GetActiveOffers();
