@@ -84,7 +84,7 @@ TEST_F(SmallWindowsTest, AnotherLanguageIsMarkedAndFollowedAtOnce) {
     EXPECT_FALSE(UIManager::IsAnyWindowOpened());
 }
 
-TEST_F(SmallWindowsTest, TheSupportWantsANameOfTwoLetters) {
+TEST_F(SmallWindowsTest, TheSupportWantsANameOfTwoLettersOrOneKanji) {
     Open<SettingsWindow>();
     Tap("help");
     Run(0.3);
@@ -98,6 +98,10 @@ TEST_F(SmallWindowsTest, TheSupportWantsANameOfTwoLetters) {
     Run(0.4);
     Tap("help");  // from now on it leads to the support itself
     EXPECT_FALSE(UIManager::IsWindowsOpened(WindowsEnum::ReportWindow));
+    Open<ReportWindow>();
+    Type("蓮");
+    Tap("send");
+    EXPECT_EQ(SettingsNode::Data().UserSupportName, "蓮");
 }
 
 TEST_F(SmallWindowsTest, ANameHasMoreThanOneLetterUnlessItIsAKanji) {
