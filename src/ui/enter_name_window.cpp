@@ -17,8 +17,7 @@ void EnterNameWindow::Start() {
     OnNameChanged();
 }
 
-// One letter is no name yet, but one kanji often is. It takes three bytes, a Latin or Cyrillic letter two at most.
-void EnterNameWindow::OnNameChanged() { continueButton->Object().SetActive(nameField->LetterCount() > 1 || nameField->GetText().size() > 2); }
+void EnterNameWindow::OnNameChanged() { continueButton->Object().SetActive(nameField->HoldsName(2)); }
 
 void EnterNameWindow::OnButtonClicked() {
     if (std::exchange(_isQuiting, true)) return;

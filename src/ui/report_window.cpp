@@ -19,11 +19,7 @@ void ReportWindow::Start() {
     ShowWhetherValid(true);
 }
 
-// One kanji, of three bytes, is as good a name here as in the game.
-bool ReportWindow::IsLongEnough() const {
-    const int letters = Messagefield->LetterCount();
-    return letters >= minSymbolsInMessage || (letters == 1 && Messagefield->GetText().size() > 2);
-}
+bool ReportWindow::IsLongEnough() const { return Messagefield->HoldsName(minSymbolsInMessage); }
 
 // What was refused stays red until it is long enough; nobody is scolded while still typing.
 void ReportWindow::OnMessageChanged() {

@@ -52,7 +52,11 @@ void InputField::SetText(const std::string& newText) {
     onValueChanged(text);
 }
 
-int InputField::LetterCount() const { return static_cast<int>(std::ranges::count_if(text, IsStartOfLetter)); }
+// A kanji takes three bytes, a Latin or Cyrillic letter two at most.
+bool InputField::HoldsName(int leastLetters) const {
+    const auto letters = std::ranges::count_if(text, IsStartOfLetter);
+    return letters >= leastLetters || (letters == 1 && text.size() > 2);
+}
 
 void InputField::Focus() {
     if (IsFocused()) return;

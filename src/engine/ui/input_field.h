@@ -19,7 +19,7 @@ public:
 
     const std::string& GetText() const { return text; }
     void SetText(const std::string& newText);  // cut to what is allowed; runs the handlers if that is new
-    int LetterCount() const;                  // whole letters, however many bytes they take
+    bool HoldsName(int leastLetters) const;   // at least so many letters, or one kanji: that often is a whole name
     bool IsFocused() const { return focused == this; }
     void Focus();
     void Leave();
